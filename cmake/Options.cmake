@@ -1,0 +1,12 @@
+# What every target of the project is compiled with.
+add_library(project_options INTERFACE)
+target_compile_options(project_options INTERFACE
+  -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual=1 -Werror
+  # Paths in reports and in __FILE__ start at the project's folder.
+  -fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
+
+if(TILLBROOK_SANITIZE)
+  set(SANITIZERS -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_compile_options(${SANITIZERS})
+  add_link_options(${SANITIZERS})
+endif()
