@@ -1,0 +1,11 @@
+# The JDK whose compiler is on the path: its headers, its virtual machine and its tools.
+find_program(JAVAC_ON_PATH javac REQUIRED)
+file(REAL_PATH ${JAVAC_ON_PATH} JAVAC)
+cmake_path(GET JAVAC PARENT_PATH JDK_BIN)
+cmake_path(GET JDK_BIN PARENT_PATH JDK)
+set(JAVA_AWT_LIBRARY NotNeeded)
+set(JAVA_AWT_INCLUDE_PATH NotNeeded)
+set(JAVA_INCLUDE_PATH ${JDK}/include CACHE PATH "JNI headers")
+set(JAVA_INCLUDE_PATH2 ${JDK}/include/linux CACHE PATH "JNI headers of the platform")
+set(JAVA_JVM_LIBRARY ${JDK}/lib/server/libjvm.so CACHE FILEPATH "Java virtual machine")
+find_package(JNI REQUIRED)
