@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+// Files of the application package and of the writable directory. A path that is not absolute
+// lies in the package.
+namespace engine::files {
+
+void setPackageDirectory(const std::string& path);
+void setWritableDirectory(const std::string& path);
+const std::string& packageDirectory();
+// Ends in "/".
+const std::string& writableDirectory();
+
+// While off, relative paths are looked up from the working directory.
+void setReadFromPackage(bool on);
+
+bool exists(const std::string& path);
+// The whole file; empty when it can't be read.
+std::optional<std::vector<std::uint8_t>> read(const std::string& path);
+
+// Textures, sprites and batches ask this for the real path of a picture's name. It answers an
+// empty text when there is no such file. Without a resolver the name itself is the path.
+using NameResolver = std::function<std::string(const std::string& name)>;
+void setNameResolver(NameResolver resolver);
+std::string resolveName(const std::string& name);
+
+}

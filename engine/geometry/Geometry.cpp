@@ -1,0 +1,89 @@
+#include "engine/geometry/Geometry.h"
+
+#include "engine/geometry/Affine.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <numbers>
+
+namespace engine {
+
+Point Point::normalized() const {
+    const float size = length();
+    return size > 0 ? *this / size : *this;
+}
+
+Point Point::rotated(float degrees) const {
+    const float angle = -degrees * std::numbers::pi_v<float> / 180;
+    const float cosine = std::cos(angle);
+    const float sine = std::sin(angle);
+    return {x * cosine - y * sine, x * sine + y * cosine};
+}
+
+bool Rect::contains(Point point) const {
+    return point.x >= minX() && point.x <= maxX() && point.y >= minY() && point.y <= maxY();
+}
+
+bool Rect::intersects(const Rect& other) const {
+    return maxX() >= other.minX() && other.maxX() >= minX() && maxY() >= other.minY() &&
+           other.maxY() >= minY();
+}
+
+// Above 0 when c lies left of the line from a to b, below 0 on the right.
+static double side(Point a, Point b, Point c) {
+    return (double(b.x) - a.x) * (double(c.y) - a.y) - (double(b.y) - a.y) * (double(c.x) - a.x);
+}
+
+static bool withinBox(Point a, Point b, Point p) {
+    return p.x >= std::min(a.x, b.x) && p.x <= std::max(a.x, b.x) && p.y >= std::min(a.y, b.y) &&
+           p.y <= std::max(a.y, b.y);
+}
+
+bool segmentsIntersect(Point a, Point b, Point c, Point d) {
+    const double abc = side(a, b, c);
+    const double abd = side(a, b, d);
+    const double cda = side(c, d, a);
+    const double cdb = side(c, d, b);
+    if (((abc > 0) != (abd > 0)) && ((cda > 0) != (cdb > 0)) && abc != 0 && abd != 0 && cda != 0 && cdb != 0)
+        return true;
+    return (abc == 0 && withinBox(a, b, c)) || (abd == 0 && withinBox(a, b, d)) ||
+           (cda == 0 && withinBox(c, d, a)) || (cdb == 0 && withinBox(c, d, b));
+}
+
+Rect rectFromText(const std::string& text) {
+    Rect rect;
+    const int read = std::sscanf(text.c_str(), " { { %f , %f } , { %f , %f } }", &rect.origin.x,
+                                 &rect.origin.y, &rect.size.width, &rect.size.height);
+    return read == 4 ? rect : Rect();
+}
+
+Point pointFromText(const std::string& text) {
+    Point point;
+    return std::sscanf(text.c_str(), " { %f , %f }", &point.x, &point.y) == 2 ? point : Point();
+}
+
+Size sizeFromText(const std::string& text) {
+    const Point point = pointFromText(text);
+    return {point.x, point.y};
+}
+
+Rect Affine::apply(const Rect& rect) const {
+    const Point corners[] = {apply(rect.origin), apply(Point{rect.maxX(), rect.minY()}),
+                             apply(Point{rect.minX(), rect.maxY()}), apply(Point{rect.maxX(), rect.maxY()})};
+    Point low = corners[0];
+    Point high = corners[0];
+    for (const Point corner : corners) {
+        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+    }
+    return {low, {high.x - low.x, high.y - low.y}};
+}
+
+Affine Affine::inverted() const {
+    const float determinant = a * d - b * c;
+    if (determinant == 0) return {0, 0, 0, 0, 0, 0};
+    const float f = 1 / determinant;
+    return {d * f, -b * f, -c * f, a * f, (c * ty - d * tx) * f, (b * tx - a * ty) * f};
+}
+
+}
