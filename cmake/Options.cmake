@@ -1,7 +1,7 @@
 # What every target of the project is compiled with.
 add_library(project_options INTERFACE)
 target_compile_options(project_options INTERFACE
-  -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual=1 -Werror
+  -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Werror
   # Paths in reports and in __FILE__ start at the project's folder.
   -fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 

@@ -44,8 +44,7 @@ bool segmentsIntersect(Point a, Point b, Point c, Point d) {
     const double abd = side(a, b, d);
     const double cda = side(c, d, a);
     const double cdb = side(c, d, b);
-    if (((abc > 0) != (abd > 0)) && ((cda > 0) != (cdb > 0)) && abc != 0 && abd != 0 && cda != 0 && cdb != 0)
-        return true;
+    if (abc * abd < 0 && cda * cdb < 0) return true;
     return (abc == 0 && withinBox(a, b, c)) || (abd == 0 && withinBox(a, b, d)) ||
            (cda == 0 && withinBox(c, d, a)) || (cdb == 0 && withinBox(c, d, b));
 }
