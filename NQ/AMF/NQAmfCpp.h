@@ -83,22 +83,15 @@ public:
     NQAmfCpp(const std::string& text) : NQAmfCpp(text.data(), text.size()) {}
     NQAmfCpp(const char* text) : type_(StringType), val_(text) {}
     NQAmfCpp(const char* text, unsigned long length);
-    NQAmfCpp(const Members& members);
-    NQAmfCpp(const Elements& elements);
-    NQAmfCpp(const std::list<NQAmfCpp>& elements);
-    NQAmfCpp(const Bytes& bytes);
+    NQAmfCpp(Members members) : NQAmfCpp(ArrayType) { assign(std::move(members)); }
+    NQAmfCpp(Elements elements) : NQAmfCpp(ArrayType) { assign(std::move(elements)); }
+    NQAmfCpp(const std::list<NQAmfCpp>& elements) : NQAmfCpp(ArrayType) { assign(elements); }
+    NQAmfCpp(Bytes bytes);
     NQAmfCpp(const void*) = delete; // it would become `true`
     ~NQAmfCpp() { freePayload(); }
 
-    NQAmfCpp& operator=(const NQAmfCpp& other);
-    NQAmfCpp& operator=(NQAmfCpp&& other) noexcept;
-    NQAmfCpp& operator=(bool value);
-    NQAmfCpp& operator=(std::integral auto value) { return setInteger(static_cast<std::int64_t>(value)); }
-    NQAmfCpp& operator=(double value);
-    NQAmfCpp& operator=(const std::string& text);
-    NQAmfCpp& operator=(const char* text);
-    NQAmfCpp& operator=(const Bytes& bytes);
-    NQAmfCpp& operator=(const void*) = delete;
+    // Takes whatever a value can be made of, also a member of this one.
+    NQAmfCpp& operator=(NQAmfCpp other) noexcept;
     // What is no integer counts as 0.
     NQAmfCpp& operator+=(std::int64_t value);
     NQAmfCpp& operator-=(std::int64_t value);
@@ -148,9 +141,9 @@ public:
     NQAmfCpp& add(); // an undefined element
     NQAmfCpp& add(NQAmfCpp element);
     NQAmfCpp& addAtFront(NQAmfCpp element);
-    void resize(int count, const NQAmfCpp& fill);
-    void assign(const Members& members);
-    void assign(const Elements& elements);
+    void resize(int count, NQAmfCpp fill);
+    void assign(Members members);
+    void assign(Elements elements);
     void assign(const std::list<NQAmfCpp>& elements);
     // Appends the other's elements and adds the members that are missing here.
     void merge(const NQAmfCpp& other);
@@ -195,13 +188,18 @@ public:
     static int decodeStr(std::string& text, const char* data, int length, DecodeEnv& env);
 
 private:
-    NQAmfCpp& setInteger(std::int64_t value);
+    Val::Array& array() const; // after making the value one
     void freePayload() const;
 
     mutable Type type_ = UndefinedType;
     mutable Val val_;
     mutable std::unique_ptr<NQAmfCpp> undefined_;
     Comparator comparator_ = nullptr;
+};
+
+struct NQAmfCpp::Val::Array {
+    Members members;
+    Elements elements;
 };
 
 std::ostream& operator<<(std::ostream& out, const NQAmfCpp& value);
