@@ -39,11 +39,14 @@ void CallerManager::breakFunc(BreakType kind, const BoundCallPtr& call, const Ca
         }
         return false;
     };
+    const auto earlier = static_cast<std::ptrdiff_t>(removalList_.size());
     for (const BoundCallPtr& queued : queue_) {
-        if (!queued || !matches(queued)) continue;
-        queued->timeLeft_ = kCancelledTimeLeft;
-        queued->ownerLife_.reset();
-        removalList_.push_back(queued);
+        if (queued && matches(queued)) removalList_.push_back(queued);
+    }
+    // The given call may be queued itself, so it keeps its owner until all are found.
+    for (auto cancelled = removalList_.begin() + earlier; cancelled != removalList_.end(); ++cancelled) {
+        (*cancelled)->timeLeft_ = kCancelledTimeLeft;
+        (*cancelled)->ownerLife_.reset();
     }
 }
 
