@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "engine/node/Node.h"
+
+namespace engine {
+
+// Something that a node does over time. One object runs on one node; clone() it for another.
+class Action : public Object {
+public:
+    static constexpr int kNoTag = -1;
+
+    int getTag() const { return tag_; }
+    Action* setTag(int tag) {
+        tag_ = tag;
+        return this;
+    }
+
+    Node* getTarget() const { return target_; }
+    virtual bool isDone() const = 0;
+
+    // For the node that runs it, and for actions that contain others.
+    virtual void start(Node* target) { target_ = target; }
+    virtual void step(float seconds) = 0;
+    // Also called when it was stopped before its end.
+    virtual void stop() { target_ = nullptr; }
+
+    // An autoreleased one that does the same, or the opposite; null where there is no opposite.
+    virtual Action* clone() const = 0;
+    virtual Action* reverse() const { return nullptr; }
+
+protected:
+    Node* target_ = nullptr;
+
+private:
+    int tag_ = kNoTag;
+};
+
+// An action of a known length: all that it does is a function of the fraction that has passed, so
+// others can ease it, put it in a row or run it again.
+class TimedAction : public Action {
+public:
+    explicit TimedAction(float duration) : duration_(duration) {}
+
+    float getDuration() const { return duration_; }
+    float getElapsed() const { return elapsed_; }
+    bool isDone() const override { return started_ && elapsed_ >= duration_; }
+
+    void start(Node* target) override;
+    void step(float seconds) override;
+    // From 0 to exactly 1.
+    virtual void progress(float fraction) = 0;
+
+    TimedAction* clone() const override = 0;
+    TimedAction* reverse() const override { return nullptr; }
+
+protected:
+    void setDuration(float duration) { duration_ = duration; }
+
+private:
+    float duration_;
+    float elapsed_ = 0;
+    bool started_ = false;
+};
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/geometry/Geometry.h"
+#include "engine/node/Scene.h"
+
+namespace engine {
+
+// Runs the frames of the one scene. Order in a frame: actions, per-frame callbacks, interval
+// callbacks, drawing, release of what was autoreleased.
+class Director {
+public:
+    static Director& instance();
+
+    // The drawing surface, in pixels. There is a view from the first call on.
+    void setView(Size pixels);
+    bool hasView() const { return viewSize_.width > 0; }
+
+    // Never changes once the scene runs.
+    Size getWindowSize() const { return viewSize_ / contentScale_; }
+    Size getWindowSizeInPixels() const { return viewSize_; }
+    float getContentScaleFactor() const { return contentScale_; }
+    void setContentScaleFactor(float factor) { contentScale_ = factor; }
+    int getMaxTextureSize() const;
+
+    double getAnimationInterval() const { return animationInterval_; }
+    void setAnimationInterval(double seconds) { animationInterval_ = seconds; }
+
+    void runScene(Scene* scene);
+    Scene* getRunningScene() const { return scene_.get(); }
+
+    // One frame of the given length; only draws while the animation is stopped.
+    void runFrame(float seconds);
+    // One frame as long as the time since the last one.
+    void mainLoop();
+    void stopAnimation();
+    void startAnimation();
+    bool isAnimating() const { return animating_; }
+
+    // Blend function, projection and clear colour as the engine expects them.
+    void resetGlDefaults();
+    // Drops textures and fonts that nothing uses.
+    void purgeCachedData();
+
+private:
+    Size viewSize_;
+    float contentScale_ = 1;
+    double animationInterval_ = 1.0 / 60;
+    bool animating_ = true;
+    double lastFrame_ = 0;
+    Ref<Scene> scene_;
+};
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/geometry/Affine.h"
+
+#include <GLES2/gl2.h>
+
+// What the GL context is set to, kept here so that equal settings cost no call.
+namespace engine::gl {
+
+struct Blend {
+    GLenum source = GL_ONE;
+    GLenum destination = GL_ONE_MINUS_SRC_ALPHA;
+    bool operator==(const Blend&) const = default;
+};
+
+// Places of the three attributes that every program binds.
+enum Attribute : GLuint { Position = 0, VertexColor = 1, TextureCoordinate = 2 };
+
+void useProgram(GLuint program);
+// 0 binds nothing.
+void bindTexture(GLuint texture, int unit = 0);
+void deleteTexture(GLuint texture);
+void setBlend(Blend blend);
+// Position, colour and texture coordinate on.
+void enableVertexAttributes();
+
+// Only what lies inside is drawn. Whole points of the scene.
+void enableScissor(int x, int y, int width, int height);
+void disableScissor();
+
+// Forgets everything, after the context was lost.
+void invalidate();
+
+// From scene points to the screen.
+void setProjection(Size windowPoints);
+const float* projection();
+
+void countDraw();
+int drawCount();
+void resetDrawCount();
+
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/input/TextInput.h"
+#include "engine/node/ColorNode.h"
+
+#include <set>
+#include <string>
+
+namespace engine {
+
+class TextFieldBase;
+
+// Follows the text fields that it was given to. It knows the fields that it serves.
+class TextFieldDelegate {
+public:
+    virtual ~TextFieldDelegate();
+
+    // True refuses the keyboard.
+    virtual bool onTextFieldAttachWithIME(TextFieldBase*) { return false; }
+    virtual bool onTextFieldDetachWithIME(TextFieldBase*) { return false; }
+    // True keeps the change out.
+    virtual bool onTextFieldInsertText(TextFieldBase*, const char* /*text*/, int /*length*/) { return false; }
+    virtual bool onTextFieldDeleteBackward(TextFieldBase*, const char* /*text*/, int /*length*/) {
+        return false;
+    }
+    virtual bool onDraw(TextFieldBase*) { return false; }
+    virtual void onTextFieldTextChanged(TextFieldBase*, const char* /*text*/, int /*length*/) {}
+
+private:
+    friend class TextFieldBase;
+    std::set<TextFieldBase*> fields_;
+};
+
+// Stores what is typed, and a placeholder with its colour. Showing them is up to subclasses.
+class TextFieldBase : public ColorNode, public TextInputReceiver {
+public:
+    TextFieldBase() = default;
+    ~TextFieldBase() override;
+    virtual bool initWithPlaceHolder(const std::string& placeholder, const std::string& fontName,
+                                     float fontSize);
+
+    virtual const char* getString() const { return text_.c_str(); }
+    virtual void setString(const char* text);
+    const std::string& getPlaceHolder() const { return placeholder_; }
+    virtual void setPlaceHolder(const std::string& placeholder) { placeholder_ = placeholder; }
+    virtual bool getIsShowPlaceHolder() const { return text_.empty(); }
+    virtual Color getColorSpaceHolder() const { return placeholderColor_; }
+    virtual void setColorSpaceHolder(Color color) { placeholderColor_ = color; }
+
+    TextFieldDelegate* getDelegate() const { return delegate_; }
+    virtual void setDelegate(TextFieldDelegate* delegate);
+    virtual void unregisterTouchDelegate() {}
+
+    bool attachKeyboard() override;
+    bool detachKeyboard() override;
+    void insertText(const char* text, int length) override;
+    // Takes away the last character, not the last byte.
+    void deleteBackward() override;
+
+private:
+    std::string text_;
+    std::string placeholder_;
+    Color placeholderColor_{127, 127, 127};
+    TextFieldDelegate* delegate_ = nullptr;
+    bool notifying_ = false;
+};
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/input/TouchReceiver.h"
+
+#include <vector>
+
+namespace engine {
+
+// Hands touches to its receivers in ascending order of priority; with equal priorities targeted ones
+// come first, then the order of registration holds. It never owns a receiver: the receiver's destructor
+// withdraws it. Receivers may come and go during a touch: those that left are skipped at once, new ones
+// start with the next event.
+class TouchDispatcher {
+public:
+    static TouchDispatcher& instance();
+
+    // A receiver that is already registered only changes its priority.
+    void addReceiver(TouchReceiver* receiver, int priority);
+    void addTargetedReceiver(TouchReceiver* receiver, int priority, bool swallows);
+    void removeReceiver(TouchReceiver* receiver);
+    bool isRegistered(const TouchReceiver* receiver) const;
+    void setPriority(TouchReceiver* receiver, int priority);
+
+    enum class Phase { Began, Moved, Ended, Cancelled };
+    struct Finger {
+        int id;
+        Point locationInView;
+    };
+    // One event of the platform, with all fingers that it is about.
+    void dispatch(Phase phase, const std::vector<Finger>& fingers);
+    // Ends every running touch, as when the game leaves the screen.
+    void cancelAll();
+};
+
+}

@@ -1,0 +1,201 @@
+#pragma once
+
+#include "engine/base/Array.h"
+#include "engine/geometry/Affine.h"
+
+#include <limits>
+#include <memory>
+
+namespace engine {
+
+class Action;
+class ShaderProgram;
+class Touch;
+class NodeRunner;
+
+// A place in the scene tree: it carries children, is moved by actions and called back over time.
+//
+// The operations marked virtual are there to be overridden; actions and the tree go through them.
+// The node's own geometry uses the stored values, whatever an overridden getter answers.
+class Node : public Object {
+public:
+    // The tag of a node that was given none.
+    static constexpr int kNoTag = std::numeric_limits<int>::min();
+
+    static Node* create();
+    Node();
+    ~Node() override;
+    // For factories; false means that the object can't be used.
+    virtual bool init();
+
+    // --- Tree ---
+
+    // The short forms take what is missing from the child.
+    virtual void addChild(Node* child);
+    virtual void addChild(Node* child, int zOrder);
+    virtual void addChild(Node* child, int zOrder, int tag);
+    // Without clean-up the branch keeps its actions and callbacks: they go on when it is added again.
+    virtual void removeChild(Node* child, bool cleanup = true);
+    virtual void removeChildByTag(int tag, bool cleanup = true);
+    virtual void removeAllChildrenWithCleanup(bool cleanup);
+    void removeAllChildren() { removeAllChildrenWithCleanup(true); }
+    // Nothing happens without a parent.
+    void removeFromParent(bool cleanup = true);
+    // The first one with that tag, or null.
+    virtual Node* getChildByTag(int tag);
+
+    // Sorted by z order, equal ones in the order in which they came.
+    const Array<Node>& getChildren() const { return children_; }
+    Node* getParent() const { return parent_; }
+
+    int getZOrder() const { return zOrder_; }
+    virtual void setZOrder(int zOrder);
+    // Sets the child's z order through its own setter, then sorts it by the value that it stored.
+    virtual void reorderChild(Node* child, int zOrder);
+
+    int getTag() const { return tag_; }
+    void setTag(int tag) { tag_ = tag; }
+
+    // --- Place, size and shape ---
+
+    virtual Point getPosition() const { return position_; }
+    virtual void setPosition(Point position);
+    virtual Size getContentSize() const { return contentSize_; }
+    virtual void setContentSize(Size size);
+
+    // In parts of the size; (0, 0) is the lower left corner.
+    Point getAnchorPoint() const { return anchor_; }
+    virtual void setAnchorPoint(Point anchor);
+    Point getAnchorPointInPoints() const;
+    void setAnchorPointInPoints(Point anchor);
+
+    virtual float getScale() const { return scaleX_; }
+    virtual void setScale(float scale);
+    float getScaleX() const { return scaleX_; }
+    virtual void setScaleX(float scale);
+    float getScaleY() const { return scaleY_; }
+    virtual void setScaleY(float scale);
+
+    float getRotation() const { return rotationX_; }
+    virtual void setRotation(float degrees);
+    // The x axis becomes scaleX (cos ry, -sin ry), the y axis scaleY (sin rx, cos rx).
+    float getRotationX() const { return rotationX_; }
+    virtual void setRotationX(float degrees);
+    float getRotationY() const { return rotationY_; }
+    virtual void setRotationY(float degrees);
+    float getSkewX() const { return skewX_; }
+    void setSkewX(float degrees);
+    float getSkewY() const { return skewY_; }
+    void setSkewY(float degrees);
+
+    bool isVisible() const { return visible_; }
+    virtual void setVisible(bool visible);
+
+    // The box around the node in its parent's coordinates.
+    Rect getBoundingBox() const;
+
+    // From this node's coordinates to those of its parent and of the scene.
+    const Affine& getLocalTransform() const;
+    Affine getWorldTransform() const;
+    Point toWorld(Point local) const { return getWorldTransform().apply(local); }
+    Point toLocal(Point world) const { return getWorldTransform().inverted().apply(world); }
+    // The same, counted from the anchor point.
+    Point anchoredToWorld(Point fromAnchor) const;
+    Point toLocalFromAnchor(Point world) const;
+    Point touchToLocal(const Touch* touch) const;
+
+    // --- Scene and drawing ---
+
+    // Called when the node enters or leaves the running scene; overriders call the base form.
+    virtual void onEnterScene();
+    virtual void onExitScene();
+    bool isInScene() const { return inScene_; }
+
+    // Draws the node and its children, those with a z order below 0 first. Runs once a frame for
+    // every visible node; overriders may skip it or wrap it. The tree may change meanwhile.
+    virtual void drawBranch();
+    // What the node itself shows.
+    virtual void draw() {}
+
+    virtual ShaderProgram* getShaderProgram() const { return program_.get(); }
+    virtual void setShaderProgram(ShaderProgram* program);
+
+    // --- Actions ---
+
+    Action* runAction(Action* action);
+    void stopAction(Action* action);
+    void stopActionByTag(int tag);
+    void stopAllActions();
+    Action* getActionByTag(int tag) const;
+    int getRunningActionCount() const;
+
+    // --- Callbacks over time; a node outside the scene gets none ---
+
+    // Every frame, with the frame time in seconds.
+    virtual void update(float) {}
+    void scheduleUpdate();
+    void unscheduleUpdate();
+
+    // Calls a member function of this node every interval seconds, at most once a frame.
+    // Scheduling it again replaces it.
+    template <class T>
+    void schedule(void (T::*function)(float), float interval) {
+        scheduleTimer(static_cast<TimerFunction>(function), interval);
+    }
+    template <class T>
+    void unschedule(void (T::*function)(float)) {
+        unscheduleTimer(static_cast<TimerFunction>(function));
+    }
+    void unscheduleAll();
+
+    // Pauses actions and callbacks of this node alone, whether it is in the scene or not.
+    void pause();
+    void resume();
+    bool isPaused() const { return paused_; }
+
+    // Stops all actions and callbacks, and clears the pause.
+    void stopEverything();
+    // The same for the whole branch.
+    virtual void cleanup();
+
+protected:
+    // For overriders of setZOrder that decide for themselves.
+    void storeZOrder(int zOrder) { zOrder_ = zOrder; }
+    // Layers are placed by their origin; the anchor only turns and scales them.
+    void setPlacedByOrigin(bool on);
+    // Called after a change of place, size or shape.
+    void transformChanged() { localDirty_ = true; }
+
+private:
+    friend class NodeRunner;
+    using TimerFunction = void (Node::*)(float);
+    void scheduleTimer(TimerFunction function, float interval);
+    void unscheduleTimer(TimerFunction function);
+
+    Node* parent_ = nullptr;
+    Array<Node> children_;
+    int zOrder_ = 0;
+    int tag_ = kNoTag;
+
+    Point position_;
+    Size contentSize_;
+    Point anchor_;
+    float scaleX_ = 1;
+    float scaleY_ = 1;
+    float rotationX_ = 0;
+    float rotationY_ = 0;
+    float skewX_ = 0;
+    float skewY_ = 0;
+    mutable Affine local_;
+    mutable bool localDirty_ = true;
+    bool placedByOrigin_ = false;
+
+    bool visible_ = true;
+    bool inScene_ = false;
+    bool paused_ = false;
+    Ref<ShaderProgram> program_;
+    // Running actions and callbacks; most nodes have none.
+    std::unique_ptr<NodeRunner> runner_;
+};
+
+}
