@@ -163,8 +163,12 @@ protected:
     void storeZOrder(int zOrder) { zOrder_ = zOrder; }
     // Layers are placed by their origin; the anchor only turns and scales them.
     void setPlacedByOrigin(bool on);
-    // Called after a change of place, size or shape.
-    void transformChanged() { localDirty_ = true; }
+    // Called after a change of place, size or shape; overriders call the base form.
+    virtual void transformChanged() { localDirty_ = true; }
+    // Called after the node got another parent or lost its own, also by the parent's destruction.
+    virtual void parentChanged() {}
+    // Called after children came, went or changed their order.
+    virtual void childrenChanged() {}
 
 private:
     friend class NodeRunner;
