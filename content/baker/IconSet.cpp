@@ -31,7 +31,6 @@ static std::map<std::string, std::string> readAttributes(const std::string& elem
 std::string IconSet::nested(const std::string& name, const std::string& attributes) {
     std::call_once(read_, [this] {
         std::ifstream file(path_);
-        if (!file) throw std::runtime_error("the icon set is not installed: run \"npm install\" in content/");
         icons_ = std::make_unique<json>(json::parse(file));
     });
     const json& set = *icons_;

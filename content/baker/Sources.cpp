@@ -9,7 +9,11 @@ namespace fs = std::filesystem;
 const std::string Sources::iconSetPath = "node_modules/@iconify-json/fluent-emoji-flat/icons.json";
 
 Sources::Sources(const fs::path& root) : root_(fs::absolute(root)), icons_(root_ / iconSetPath) {
-    if (!fs::is_directory(root_)) throw std::runtime_error("there is no folder " + root_.string());
+    if (!fs::is_directory(root_)) throw std::runtime_error("There is no folder " + root_.string());
+    if (!exists(iconSetPath)) {
+        throw std::runtime_error(
+            "The icon set and the typeface are not installed yet: run \"npm install\" in " + root_.string());
+    }
 }
 
 std::vector<std::string> Sources::filesBelow(const std::string& folder) {
@@ -30,10 +34,7 @@ std::vector<std::string> Sources::filesBelow(const std::string& folder) {
 
 std::string Sources::read(const std::string& path) const {
     std::ifstream file(root_ / path, std::ios::binary);
-    if (!file) {
-        std::string advice = path.starts_with("node_modules/") ? ": run \"npm install\" in content/" : "";
-        throw std::runtime_error(path + " is missing" + advice);
-    }
+    if (!file) throw std::runtime_error(path + " is missing");
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
