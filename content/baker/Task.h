@@ -24,6 +24,7 @@ std::vector<Task> pictureTasks(Sources& sources);
 std::vector<Task> skinTasks(Sources& sources);
 std::vector<Task> atlasTasks(Sources& sources);
 std::vector<Task> fontTasks(Sources& sources);
+std::vector<Task> tableTasks(Sources& sources);
 
 // Pictures, atlases, fonts and skeletons are made once for each class of devices.
 struct SizeClass {
