@@ -2,6 +2,8 @@
 
 #include "Classes/BaseGameNode/BaseGameNode.h"
 #include "EngineExtensions/CallerManager/CallerScheduler.h"
+#include "NQ/AndroidLog.h"
+#include "NQ/NQFile/NQFile.h"
 #include "engine/audio/Audio.h"
 #include "engine/director/Director.h"
 #include "engine/file/Files.h"
@@ -21,11 +23,13 @@ bool GameApplication::onLaunch() {
     rootScene_ = engine::Scene::create();
     engine::Director::instance().runScene(rootScene_.get());
     CallerScheduler::startScheduler(rootScene_.get());
+    redirectCoutOnAndroidForNQ();
     return true;
 }
 
 void GameApplication::startGame() {
     engine::files::setReadFromPackage(true);
+    engine::files::setNameResolver([](const std::string& name) { return NQFile::fileName(name); });
     BaseGameNode* const root = BaseGameNode::instance();
     // A second start in one process shows an empty scene.
     if (!isRootNodeInitialised) {
