@@ -1,5 +1,7 @@
 #include "NQ/Text.h"
 
+#include "NQ/UniqData/NQUniqData.h"
+
 #include <locale>
 #include <sstream>
 
@@ -17,6 +19,14 @@ std::string formatHugeNumber(std::int64_t number) {
     text.imbue(grouped);
     text << number;
     return text.str();
+}
+
+std::string declension(int count, const std::string& one, const std::string& few, const std::string& many) {
+    if (NQUniqData::instance()->language() != "ru") return count == 1 ? one : few;
+    const int lastTwo = count % 100;
+    const int last = count % 10;
+    if ((lastTwo >= 10 && lastTwo <= 20) || last == 0 || last > 4) return many;
+    return last == 1 ? one : few;
 }
 
 std::string formatDate(std::time_t, const std::string&) { return "date"; }

@@ -7,6 +7,8 @@
 
 // 1234567 gives "1 234 567".
 std::string formatHugeNumber(std::int64_t number);
+// The word form that goes with the count in the device's language. Only Russian has the third.
+std::string declension(int count, const std::string& one, const std::string& few, const std::string& many);
 // "date" for every time: no format has been agreed on.
 std::string formatDate(std::time_t time, const std::string& format);
 

@@ -2,6 +2,7 @@
 
 #include "NQ/ErrorReport.h"
 #include "NQ/Socket/SocketErrorDescription.h"
+#include "engine/java/JavaBridge.h"
 
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
@@ -130,4 +131,10 @@ bool Socket::sendMessage(const char* buffer, std::size_t size) {
         sent += count;
     }
     return true;
+}
+
+bool Socket::isNetrorkReachable() {
+    const auto online = engine::java::callBool("ru/quorvo/games/mobile/utils/Utils", "isOnline", "()Z");
+    if (!online) reportError("Error to get methodInfo");
+    return online.value_or(false);
 }

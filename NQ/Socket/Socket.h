@@ -37,6 +37,9 @@ public:
     // Writes the whole buffer.
     bool sendMessage(const char* buffer, std::size_t size);
 
+    // Whether the device is online.
+    static bool isNetrorkReachable();
+
 private:
     struct Connection;
 

@@ -2,6 +2,7 @@
 
 #include "NQ/Socket/SocketErrorDescription.h"
 #include "tests/support/ErrorLog.h"
+#include "tests/support/FakeJava.h"
 #include "tests/support/LoopbackServer.h"
 
 #include <gmock/gmock.h>
@@ -131,6 +132,17 @@ TEST(Socket, TellsWhyItCouldNotConnect) {
         socket.clearError();
         EXPECT_FALSE(socket.isConnected());
     }
+}
+
+TEST(Socket, AsksTheDeviceWhetherItIsOnline) {
+    const std::string isOnline = "ru/quorvo/games/mobile/utils/Utils.isOnline()Z";
+    for (const bool online : {true, false}) {
+        const FakeJava java({{isOnline, online}});
+        EXPECT_EQ(Socket::isNetrorkReachable(), online);
+    }
+    const ErrorLog log;
+    EXPECT_FALSE(Socket::isNetrorkReachable());
+    EXPECT_EQ(log.messages(), std::vector<std::string>{"Error to get methodInfo"});
 }
 
 TEST(SocketErrorDescription, KeepsTheLastErrorUntilCleared) {
