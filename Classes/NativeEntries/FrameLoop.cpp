@@ -25,6 +25,7 @@ static void restoreContext() {
 
 static void launch(engine::Size view) {
     Director::instance().setView(view);
+    Director::instance().resetGlDefaults();
     // Lives as long as the process.
     (new GameApplication)->run();
 }
