@@ -1,0 +1,52 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+
+// An MD5 digest, and its computation in steps: init(), update() as often as needed, final().
+class NQMD5 {
+public:
+    enum Manipulator { Init = 0, Final = 1 };
+
+    NQMD5() = default;
+    NQMD5(const NQMD5& other) : digest_(other.digest_) {}
+    NQMD5(const void* bytes, int length) { data(bytes, length); }
+    NQMD5(const std::string& text) { *this = text; }
+    NQMD5(const char* text) { *this = text; }
+
+    NQMD5& operator=(const NQMD5& other);
+    NQMD5& operator=(const std::string& text);
+    NQMD5& operator=(const char* text);
+
+    void init();
+    void update(const void* bytes, int length);
+    void final();
+    NQMD5& operator<<(const std::string& text);
+    NQMD5& operator<<(const char* text);
+    NQMD5& operator<<(Manipulator step);
+
+    void data(const void* bytes, int length);
+    bool file(const std::string& path);
+    void unique(); // of the time and a random number
+
+    const unsigned char* digest() const { return digest_.data(); }
+    std::string str() const; // upper-case hexadecimal digits
+    bool str(const std::string& hexDigits);
+
+    bool operator==(const NQMD5& other) const { return digest_ == other.digest_; }
+
+private:
+    static constexpr std::array<std::uint32_t, 4> startOfChain = {0x67452301, 0xefcdab89, 0x98badcfe,
+                                                                  0x10325476};
+
+    void addBlock();
+
+    std::uint64_t length_ = 0; // of all bytes so far
+    std::array<std::uint32_t, 4> chain_ = startOfChain;
+    std::array<unsigned char, 64> block_{};
+    std::array<unsigned char, 16> digest_{};
+};
+
+// The MD5 digest in lower-case hexadecimal digits.
+std::string md5(const std::string& text);
