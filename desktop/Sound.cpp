@@ -1,5 +1,6 @@
 #include "engine/java/JavaBridge.h"
 
+#include <SDL.h>
 #include <SDL_mixer.h>
 
 #include <cstdio>

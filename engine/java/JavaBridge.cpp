@@ -1,6 +1,7 @@
 #include "engine/java/JavaBridge.h"
 
-#include <iostream>
+#include "engine/log/Log.h"
+
 #include <vector>
 
 namespace engine::java {
@@ -74,7 +75,7 @@ StaticMethod::StaticMethod(const char* className, const char* name, const char* 
     if (type_) method_ = env_->GetStaticMethodID(type_, name, signature);
     if (method_) return;
     env_->ExceptionClear();
-    std::cerr << "The Java layer lacks " << className << '.' << name << signature << std::endl;
+    log::warn("java", std::string("missing: ") + className + "." + name + signature);
 }
 
 StaticMethod::~StaticMethod() {

@@ -40,8 +40,8 @@ using Arguments = std::initializer_list<Argument>;
 // A static method of the Java layer; releases its class when it goes.
 class StaticMethod {
 public:
-    // Looks up "ru/quorvo/Thing", "method", "(I)V". A missing one is false, leaves no exception and is
-    // told on the standard error output.
+    // Looks up "ru/quorvo/Thing", "method", "(I)V". A missing one is false, leaves no exception and goes
+    // to the log.
     StaticMethod(const char* className, const char* name, const char* signature);
     ~StaticMethod();
     StaticMethod(const StaticMethod&) = delete;

@@ -23,10 +23,7 @@ Node::Node() = default;
 
 Node::~Node() {
     runner_.reset();
-    for (const Ref<Node>& child : children_) {
-        child->parent_ = nullptr;
-        child->worldTransformChanged();
-    }
+    for (const Ref<Node>& child : children_) child->setParent(nullptr);
 }
 
 bool Node::init() { return true; }
@@ -47,18 +44,24 @@ void Node::addChild(Node* child, int zOrder, int tag) {
     child->removeFromParent(false);
     child->zOrder_ = zOrder;
     child->tag_ = tag;
-    child->parent_ = this;
-    attach(child);
-    child->worldTransformChanged();
+    insertSorted(child);
+    child->setParent(this);
     if (inScene_) child->onEnterScene();
 }
 
-// Puts it behind all that have the same z order or a smaller one.
-void Node::attach(Node* child) {
+void Node::setParent(Node* parent) {
+    parent_ = parent;
+    worldTransformChanged();
+    parentChanged();
+}
+
+// Behind all that have the same z order or a smaller one.
+void Node::insertSorted(Node* child) {
     const auto place = std::upper_bound(children_.begin(), children_.end(), child->zOrder_,
                                         [](int z, const Ref<Node>& other) { return z < other->zOrder_; });
     children_.insert(child, static_cast<int>(place - children_.begin()));
     ++childrenVersion_;
+    childrenChanged();
 }
 
 void Node::detach(Node* child, bool cleanup) {
@@ -68,8 +71,8 @@ void Node::detach(Node* child, bool cleanup) {
     if (child->parent_ != this) return;
     children_.remove(child);
     ++childrenVersion_;
-    child->parent_ = nullptr;
-    child->worldTransformChanged();
+    childrenChanged();
+    child->setParent(nullptr);
 }
 
 void Node::removeChild(Node* child, bool cleanup) {
@@ -107,14 +110,14 @@ void Node::reorderChild(Node* child, int zOrder) {
 void Node::sortAgain(Node* child) {
     const Ref<Node> hold(child);
     children_.remove(child);
-    attach(child);
+    insertSorted(child);
 }
 
 // --- Place, size and shape ---
 
-void Node::localTransformChanged() {
-    localDirty_ = true;
+void Node::placeChanged() {
     worldTransformChanged();
+    transformChanged();
 }
 
 void Node::worldTransformChanged() {
@@ -125,69 +128,69 @@ void Node::worldTransformChanged() {
 
 void Node::setPosition(Point position) {
     position_ = position;
-    localTransformChanged();
+    placeChanged();
 }
 
 void Node::setContentSize(Size size) {
     contentSize_ = size;
     anchorInPoints_ = {anchor_.x * size.width, anchor_.y * size.height};
-    localTransformChanged();
+    placeChanged();
 }
 
 void Node::setAnchorPoint(Point anchor) {
     anchor_ = anchor;
     anchorInPoints_ = {anchor.x * contentSize_.width, anchor.y * contentSize_.height};
-    localTransformChanged();
+    placeChanged();
 }
 
 void Node::setAnchorPointInPoints(Point anchor) {
     anchorInPoints_ = anchor;
-    localTransformChanged();
+    placeChanged();
 }
 
 void Node::setPlacedByOrigin(bool on) {
     placedByOrigin_ = on;
-    localTransformChanged();
+    placeChanged();
 }
 
 void Node::setScale(float scale) {
     scaleX_ = scaleY_ = scale;
-    localTransformChanged();
+    placeChanged();
 }
 
 void Node::setScaleX(float scale) {
     scaleX_ = scale;
-    localTransformChanged();
+    placeChanged();
 }
 
 void Node::setScaleY(float scale) {
     scaleY_ = scale;
-    localTransformChanged();
+    placeChanged();
 }
 
 void Node::setRotation(float degrees) {
     rotationX_ = rotationY_ = degrees;
-    localTransformChanged();
+    placeChanged();
 }
 
 void Node::setRotationX(float degrees) {
     rotationX_ = degrees;
-    localTransformChanged();
+    placeChanged();
 }
 
 void Node::setRotationY(float degrees) {
     rotationY_ = degrees;
-    localTransformChanged();
+    placeChanged();
 }
 
 void Node::setSkewX(float degrees) {
     skewX_ = degrees;
-    localTransformChanged();
+    placeChanged();
 }
 
 void Node::setSkewY(float degrees) {
     skewY_ = degrees;
-    localTransformChanged();
+    placeChanged();
 }
 
 void Node::setVisible(bool visible) { visible_ = visible; }
@@ -221,7 +224,6 @@ const Affine& Node::getWorldTransform() const {
     if (!worldDirty_) return world_;
     world_ = parent_ ? parent_->getWorldTransform() * getLocalTransform() : getLocalTransform();
     worldDirty_ = false;
-    ++worldVersion_;
     return world_;
 }
 

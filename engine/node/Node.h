@@ -101,11 +101,6 @@ public:
     // node or, for the second, an ancestor changes.
     const Affine& getLocalTransform() const;
     const Affine& getWorldTransform() const;
-    // Another number after each change of the world transform, for those who keep something made of it.
-    unsigned getWorldTransformVersion() const {
-        getWorldTransform();
-        return worldVersion_;
-    }
     Point toWorld(Point local) const { return getWorldTransform().apply(local); }
     Point toLocal(Point world) const { return getWorldTransform().inverted().apply(world); }
     // The same, counted from the anchor point.
@@ -178,13 +173,20 @@ protected:
     void storeZOrder(int zOrder) { zOrder_ = zOrder; }
     // Layers are placed by their origin; the anchor only turns and scales them.
     void setPlacedByOrigin(bool on);
+    // Called after a change of place, size or shape; overriders call the base form.
+    virtual void transformChanged() { localDirty_ = true; }
+    // Called after the node got another parent or lost its own, also by the parent's destruction.
+    virtual void parentChanged() {}
+    // Called after children came, went or changed their order.
+    virtual void childrenChanged() {}
 
 private:
     friend class NodeRunner;
-    void attach(Node* child);
-    void detach(Node* child, bool cleanup);
+    void setParent(Node* parent);
+    void insertSorted(Node* child);
     void sortAgain(Node* child);
-    void localTransformChanged();
+    void detach(Node* child, bool cleanup);
+    void placeChanged();
     void worldTransformChanged();
     NodeRunner& runner();
     using TimerFunction = void (Node::*)(float);
@@ -212,7 +214,6 @@ private:
     float skewY_ = 0;
     mutable Affine local_;
     mutable Affine world_;
-    mutable unsigned worldVersion_ = 0;
     mutable bool localDirty_ = true;
     // Whoever is dirty has only dirty nodes below it.
     mutable bool worldDirty_ = true;

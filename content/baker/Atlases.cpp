@@ -1,0 +1,200 @@
+#include "content/baker/AtlasList.h"
+#include "content/baker/Drawing.h"
+#include "content/baker/Packing.h"
+#include "content/baker/Parallel.h"
+#include "content/baker/PvrFile.h"
+#include "content/baker/Task.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+using nlohmann::json;
+
+// Transparent units between two pictures, so that neither shows at the other's edge.
+constexpr int gap = 2;
+
+namespace {
+
+// What a group's atlas.json can ask for.
+struct AtlasSettings {
+    std::string texture = "pvr";                // "pvr", "pvr.ccz" or "png"
+    bool separateAlpha = false;                 // colours and opacity in two textures
+    int format = 3;                             // of the property list
+    std::vector<std::string> untrimmed;         // pictures that keep their transparent border
+    std::map<std::string, std::string> aliases; // further name to picture
+    double iconSize = 64;
+    std::map<std::string, json> icons; // picture to the icon's name, or to its "icon" and "size"
+};
+
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(AtlasSettings, texture, separateAlpha, format, untrimmed,
+                                                aliases, iconSize, icons)
+
+struct Picture {
+    std::string name;
+    std::string svg;
+};
+
+}
+
+static std::vector<Picture> readPictures(Sources& sources, const std::vector<std::string>& drawings,
+                                         const AtlasSettings& settings) {
+    std::vector<Picture> pictures;
+    for (auto& path : drawings) {
+        pictures.push_back({std::filesystem::path(path).stem(), sources.readDrawing(path)});
+    }
+    for (auto& [name, icon] : settings.icons) {
+        std::string iconName = icon.is_string() ? icon : icon.at("icon");
+        double size = icon.is_string() ? settings.iconSize : icon.value("size", settings.iconSize);
+        pictures.push_back({name, sources.icons().drawing(iconName, size)});
+    }
+    std::ranges::sort(pictures, {}, &Picture::name);
+    auto twice = std::ranges::adjacent_find(pictures, {}, &Picture::name);
+    if (twice != pictures.end()) throw std::runtime_error("two pictures are named " + twice->name);
+    return pictures;
+}
+
+static void requirePicture(const std::vector<Picture>& pictures, const std::string& name) {
+    if (std::ranges::find(pictures, name, &Picture::name) == pictures.end()) {
+        throw std::runtime_error("atlas.json names a picture that is not there: " + name);
+    }
+}
+
+// The colours alone, without opacity. They go on a little into what is transparent, where smoothing
+// would else mix in black.
+static Image coloursOnly(const Image& image) {
+    Image colours = image;
+    for (int round = 0; round < gap; ++round) {
+        Image before = colours;
+        for (int y = 0; y < image.height(); ++y) {
+            for (int x = 0; x < image.width(); ++x) {
+                if (before.at(x, y).opacity) continue;
+                for (auto [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
+                    int nx = x + dx, ny = y + dy;
+                    if (nx < 0 || ny < 0 || nx >= image.width() || ny >= image.height()) continue;
+                    if (before.at(nx, ny).opacity) colours.at(x, y) = before.at(nx, ny);
+                }
+            }
+        }
+    }
+    for (int y = 0; y < image.height(); ++y) {
+        for (int x = 0; x < image.width(); ++x) {
+            colours.at(x, y) = withoutOpacity(colours.at(x, y));
+            colours.at(x, y).opacity = 255;
+        }
+    }
+    return colours;
+}
+
+// White where the picture is opaque.
+static Image opacityOnly(const Image& image) {
+    Image opacity = image;
+    for (int y = 0; y < image.height(); ++y) {
+        for (int x = 0; x < image.width(); ++x) {
+            std::uint8_t value = image.at(x, y).opacity;
+            opacity.at(x, y) = {value, value, value, value};
+        }
+    }
+    return opacity;
+}
+
+static std::string encodeTexture(const Image& image, const std::string& ending, Colours colours) {
+    if (ending == "png") return encodePng(image);
+    std::string pvr = encodePvr(image, colours);
+    return ending == "pvr.ccz" ? packPvr(pvr) : pvr;
+}
+
+// The files of one class of devices.
+static void addAtlas(std::vector<PackagedFile>& files, const std::string& group, const std::string& suffix,
+                     const AtlasSettings& settings, const std::vector<Picture>& pictures,
+                     const std::vector<Image>& images) {
+    AtlasList list{settings.format, {}, {}};
+    std::vector<Area> sizes;
+    for (std::size_t i = 0; i < images.size(); ++i) {
+        const Image& image = images[i];
+        bool trim = std::ranges::find(settings.untrimmed, pictures[i].name) == settings.untrimmed.end();
+        Area visible = trim ? image.visibleArea() : image.area();
+        if (visible.width == 0) visible = {0, 0, 1, 1};
+        AtlasFrame frame{pictures[i].name + ".png", {}, visible, image.width(), image.height(), {}};
+        for (auto& [alias, name] : settings.aliases) {
+            if (name == pictures[i].name) frame.aliases.push_back(alias + ".png");
+        }
+        list.frames.push_back(frame);
+        sizes.push_back(visible);
+    }
+
+    Sheet sheet = pack(sizes, gap);
+    Image texture(sheet.width, sheet.height);
+    for (std::size_t i = 0; i < images.size(); ++i) {
+        AtlasFrame& frame = list.frames[i];
+        frame.place = sheet.places[i];
+        Image part = images[i].cut(frame.trimmed);
+        if (part.width() == frame.width && part.height() == frame.height) {
+            texture.placeWithRim(part, frame.place.x, frame.place.y);
+        } else {
+            texture.place(part, frame.place.x, frame.place.y);
+        }
+    }
+
+    std::string name = std::filesystem::path(group).filename();
+    list.metadata["realTextureFileName"] = name + "." + settings.texture;
+    std::string ending = suffix + "." + settings.texture;
+    if (settings.separateAlpha) {
+        list.metadata["custom_batch_format"] = "separate_alpha";
+        list.metadata["alpha_atlas_name"] = group + "_alpha." + settings.texture;
+        files.push_back(
+            {group + ending, encodeTexture(coloursOnly(texture), settings.texture, Colours::Plain)});
+        files.push_back({group + "_alpha" + ending,
+                         encodeTexture(opacityOnly(texture), settings.texture, Colours::Premultiplied)});
+    } else {
+        files.push_back({group + ending, encodeTexture(texture, settings.texture, Colours::Premultiplied)});
+    }
+    files.push_back({group + suffix + ".plist", list.text()});
+}
+
+static std::vector<PackagedFile> makeAtlas(Sources& sources, const std::string& group,
+                                           const std::vector<std::string>& drawings,
+                                           const std::string& settingsPath) {
+    AtlasSettings settings;
+    if (!settingsPath.empty()) settings = sources.readSettings<AtlasSettings>(settingsPath);
+    if (settings.texture != "pvr" && settings.texture != "pvr.ccz" && settings.texture != "png") {
+        throw std::runtime_error("there are no \"" + settings.texture + "\" textures");
+    }
+    std::vector<Picture> pictures = readPictures(sources, drawings, settings);
+    for (auto& name : settings.untrimmed) requirePicture(pictures, name);
+    for (auto& [alias, name] : settings.aliases) requirePicture(pictures, name);
+
+    std::vector<std::vector<Image>> images(sizeClasses.size(), std::vector<Image>(pictures.size()));
+    inParallel(pictures.size(), [&](std::size_t i) {
+        Drawing drawing(pictures[i].svg);
+        for (std::size_t c = 0; c < sizeClasses.size(); ++c)
+            images[c][i] = drawing.render(sizeClasses[c].scale);
+    });
+    std::vector<PackagedFile> files;
+    for (std::size_t c = 0; c < sizeClasses.size(); ++c) {
+        addAtlas(files, group, sizeClasses[c].suffix, settings, pictures, images[c]);
+    }
+    return files;
+}
+
+// content/atlases: each folder with drawings or an atlas.json in it is one group.
+std::vector<Task> atlasTasks(Sources& sources) {
+    std::map<std::string, std::vector<std::string>> groups;
+    for (const std::string& path : sources.filesBelow("atlases")) {
+        if (path.ends_with(".svg") || path.ends_with("/atlas.json")) {
+            groups[std::filesystem::path(path).parent_path()].push_back(path);
+        }
+    }
+    std::vector<Task> tasks;
+    for (auto& [folder, files] : groups) {
+        std::vector<std::string> drawings = files;
+        std::string settings;
+        if (std::erase(drawings, folder + "/atlas.json")) settings = folder + "/atlas.json";
+        std::vector<std::string> all = files;
+        all.push_back(Sources::iconSetPath);
+        tasks.push_back(
+            {folder, all, [&sources, group = folder.substr(folder.find('/') + 1), drawings, settings] {
+                 return makeAtlas(sources, group, drawings, settings);
+             }});
+    }
+    return tasks;
+}

@@ -1,0 +1,52 @@
+#include "content/baker/Sources.h"
+
+#include <algorithm>
+#include <fstream>
+#include <stdexcept>
+
+namespace fs = std::filesystem;
+
+const std::string Sources::iconSetPath = "node_modules/@iconify-json/fluent-emoji-flat/icons.json";
+
+Sources::Sources(const fs::path& root) : root_(fs::absolute(root)), icons_(root_ / iconSetPath) {
+    if (!fs::is_directory(root_)) throw std::runtime_error("There is no folder " + root_.string());
+    if (!exists(iconSetPath)) {
+        throw std::runtime_error(
+            "The icon set and the typeface are not installed yet: run \"npm install\" in " + root_.string());
+    }
+}
+
+std::vector<std::string> Sources::filesBelow(const std::string& folder) {
+    std::vector<std::string> files;
+    if (!exists(folder)) return files;
+    folders_.insert(folder);
+    for (auto& entry : fs::recursive_directory_iterator(root_ / folder)) {
+        std::string path = entry.path().lexically_relative(root_).generic_string();
+        if (entry.is_directory()) {
+            folders_.insert(path);
+        } else if (!entry.path().filename().string().starts_with('.')) {
+            files.push_back(path);
+        }
+    }
+    std::ranges::sort(files);
+    return files;
+}
+
+std::string Sources::read(const std::string& path) const {
+    std::ifstream file(root_ / path, std::ios::binary);
+    if (!file) throw std::runtime_error(path + " is missing");
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+nlohmann::json Sources::readJson(const std::string& path) const {
+    try {
+        return nlohmann::json::parse(read(path));
+    } catch (const nlohmann::json::exception& error) {
+        throw std::runtime_error(path + ": " + error.what());
+    }
+}
+
+std::string nameBelowFirstFolder(const std::string& path) {
+    fs::path name = fs::path(path).replace_extension();
+    return name.lexically_relative(*name.begin()).generic_string();
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "content/baker/IconSet.h"
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <set>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+// The folder that holds all sources. Paths are given relative to it.
+class Sources {
+public:
+    explicit Sources(const std::filesystem::path& root);
+
+    // All files below a folder, in the order of their names; none when there is no such folder.
+    std::vector<std::string> filesBelow(const std::string& folder);
+    bool exists(const std::string& path) const { return std::filesystem::exists(root_ / path); }
+    std::string read(const std::string& path) const;
+    nlohmann::json readJson(const std::string& path) const;
+    // The same as a value whose type says which members there can be.
+    template <typename Settings>
+    Settings readSettings(const std::string& path) const {
+        nlohmann::json json = readJson(path), known = Settings();
+        for (auto& [key, value] : json.items()) {
+            if (!known.contains(key))
+                throw std::runtime_error(path + ": there is no setting \"" + key + "\"");
+        }
+        return json.get<Settings>();
+    }
+    // An SVG source with its icons in place.
+    std::string readDrawing(const std::string& path) { return icons_.insertInto(read(path)); }
+
+    IconSet& icons() { return icons_; }
+    static const std::string iconSetPath;
+
+    std::filesystem::path absolute(const std::string& path) const { return root_ / path; }
+    // Every folder that was looked into: new files appear there.
+    const std::set<std::string>& folders() const { return folders_; }
+
+private:
+    std::filesystem::path root_;
+    std::set<std::string> folders_ = {""};
+    IconSet icons_;
+};
+
+// "a/b.svg" without its ending and the first of its folders.
+std::string nameBelowFirstFolder(const std::string& path);

@@ -1,0 +1,109 @@
+#include "NQ/AMF/NQAmfCpp.h"
+#include "content/baker/Task.h"
+
+#include <algorithm>
+#include <chrono>
+
+using nlohmann::json;
+using NQ::NQAmfCpp;
+
+static const std::vector<std::string> languages = {"ru", "en", "es", "it", "fr", "de"};
+
+// A text that differs by language is written as an object with a member for each, English at least.
+static bool isTranslated(const json& value) {
+    return value.is_object() && value.contains("en") && std::ranges::all_of(value.items(), [](auto& member) {
+               return std::ranges::find(languages, member.key()) != languages.end();
+           });
+}
+
+static NQAmfCpp toAmf(const json& value, const std::string& language) {
+    if (isTranslated(value)) return toAmf(value.contains(language) ? value[language] : value["en"], language);
+    switch (value.type()) {
+    case json::value_t::object: {
+        NQAmfCpp::Members members;
+        for (auto& [key, member] : value.items()) members.emplace(key, toAmf(member, language));
+        return members;
+    }
+    case json::value_t::array: {
+        NQAmfCpp::Elements elements;
+        for (auto& element : value) elements.push_back(toAmf(element, language));
+        return elements;
+    }
+    case json::value_t::string:
+        return value.get<std::string>();
+    case json::value_t::boolean:
+        return value.get<bool>();
+    case json::value_t::number_float:
+        return value.get<double>();
+    case json::value_t::number_integer:
+    case json::value_t::number_unsigned:
+        return value.get<std::int64_t>();
+    default:
+        return NQAmfCpp::NullType;
+    }
+}
+
+static std::string packagedName(const std::string& language, const std::string& table) {
+    return "AMF_" + language + "_" + table + ".amf";
+}
+
+// Phrases that a language lacks are taken from the English ones.
+static NQAmfCpp phraseTable(const Sources& sources, const std::string& path) {
+    json phrases = sources.readJson("phrases/en.json");
+    phrases.update(sources.readJson(path));
+    NQAmfCpp table(NQAmfCpp::ArrayType);
+    for (auto& [id, text] : phrases.items()) table[id]["phrase"] = text.get<std::string>();
+    return table;
+}
+
+// The stamp by which a downloaded table is known to be newer than the packaged one: UNIX seconds.
+static double stampOf(const Sources& sources, const std::string& path) {
+    auto time = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(sources.absolute(path)));
+    return double(std::chrono::duration_cast<std::chrono::seconds>(time.time_since_epoch()).count());
+}
+
+static Task indexTask(Sources& sources, const std::string& language, const std::vector<std::string>& tables) {
+    return {"index of " + language, tables, [&sources, language, tables] {
+                NQAmfCpp index;
+                for (auto& path : tables) {
+                    std::string name = path.starts_with("phrases/") ? "phrases" : nameBelowFirstFolder(path);
+                    index["templates"][name]["mtime"] = stampOf(sources, path);
+                }
+                return std::vector<PackagedFile>{{packagedName(language, "config"), index.serializeAmf()}};
+            }};
+}
+
+// content/phrases: the texts of one language by their ids.
+// content/data: tables of game data, packaged once for each language.
+// Each language also gets an index of its tables.
+std::vector<Task> tableTasks(Sources& sources) {
+    std::vector<Task> tasks;
+    std::vector<std::string> tables = sources.filesBelow("data");
+    std::erase_if(tables, [](auto& path) { return !path.ends_with(".json"); });
+    for (auto& path : tables) {
+        tasks.push_back({path, {path}, [&sources, path] {
+                             json table = sources.readJson(path);
+                             std::vector<PackagedFile> files;
+                             for (auto& language : languages) {
+                                 files.push_back({packagedName(language, nameBelowFirstFolder(path)),
+                                                  toAmf(table, language).serializeAmf()});
+                             }
+                             return files;
+                         }});
+    }
+    sources.filesBelow("phrases");
+    for (auto& language : languages) {
+        std::vector<std::string> all = tables;
+        std::string phrases = "phrases/" + language + ".json";
+        if (sources.exists(phrases)) {
+            all.push_back(phrases);
+            tasks.push_back(
+                {phrases, {phrases, "phrases/en.json"}, [&sources, language, phrases] {
+                     return std::vector<PackagedFile>{
+                         {packagedName(language, "phrases"), phraseTable(sources, phrases).serializeAmf()}};
+                 }});
+        }
+        if (!all.empty()) tasks.push_back(indexTask(sources, language, all));
+    }
+    return tasks;
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "content/baker/Image.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+// A colour written as "#rrggbb".
+Pixel readColour(const std::string& text);
+
+struct Glyph {
+    char32_t character = 0;
+    Image image;
+    int left = 0;    // from the pen to the image
+    int top = 0;     // from the base line up to the image's upper edge
+    int advance = 0; // from this pen position to the next
+};
+
+// Draws the characters of a font file at one size. All sizes are in pixels.
+class Typeface {
+public:
+    Typeface(std::string file, double size);
+
+    std::vector<char32_t> characters() const;
+    // With an outline of that width around the letter, and as much more room to the next.
+    Glyph draw(char32_t character, Pixel fill, Pixel outline, double outlineWidth) const;
+
+private:
+    std::string file_;
+    std::shared_ptr<void> library_;
+    std::shared_ptr<void> face_;
+};
