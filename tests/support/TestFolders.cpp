@@ -20,6 +20,7 @@ TestFolders::TestFolders(const std::string& root)
     std::filesystem::create_directory(writable);
     engine::files::setPackageDirectory(package);
     engine::files::setWritableDirectory(writable);
+    engine::files::setReadFromPackage(true);
 }
 
 TestFolders::~TestFolders() { std::filesystem::remove_all(root_); }
