@@ -143,7 +143,8 @@ TEST_F(NQFileTest, TheJavaLayerIsAskedForThePackageUntilItAnswers) {
                 testing::MatchesRegex("NQ/NQFile/NQFile_android:[0-9]+ getPackageNameJNI"));
     {
         const FakeJava java(
-            {{"ru/quorvo/games/mobile/unique/Unique.getAssetsStorageLocation()Ljava/lang/String;", "/data"}});
+            {{"ru/quorvo/games/mobile/unique/Unique.getAssetsStorageLocation()Ljava/lang/String;",
+              std::string("/data")}});
         EXPECT_EQ(NQFile::getPackageName(), "/data");
     }
     EXPECT_EQ(NQFile::getPackageName(), "/data");
