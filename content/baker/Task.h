@@ -25,6 +25,7 @@ std::vector<Task> skinTasks(Sources& sources);
 std::vector<Task> atlasTasks(Sources& sources);
 std::vector<Task> fontTasks(Sources& sources);
 std::vector<Task> tableTasks(Sources& sources);
+std::vector<Task> soundTasks(Sources& sources);
 
 // Pictures, atlases, fonts and skeletons are made once for each class of devices.
 struct SizeClass {
