@@ -25,7 +25,7 @@ public:
     // Also called when it was stopped before its end.
     virtual void stop() { target_ = nullptr; }
 
-    // An autoreleased one that does the same, or the opposite; null where there is no opposite.
+    // An autoreleased one that does the same, or the same backwards; null where there is no way back.
     virtual Action* clone() const = 0;
     virtual Action* reverse() const { return nullptr; }
 
@@ -43,12 +43,13 @@ public:
     explicit TimedAction(float duration) : duration_(duration) {}
 
     float getDuration() const { return duration_; }
-    float getElapsed() const { return elapsed_; }
+    float getElapsed() const { return static_cast<float>(elapsed_); }
     bool isDone() const override { return started_ && elapsed_ >= duration_; }
 
     void start(Node* target) override;
     void step(float seconds) override;
-    // From 0 to exactly 1.
+    // From 0 to exactly 1, which it gets once, at the end. Eases may swing beyond both in between.
+    // An action of no length gets the 1 alone.
     virtual void progress(float fraction) = 0;
 
     TimedAction* clone() const override = 0;
@@ -56,10 +57,13 @@ public:
 
 protected:
     void setDuration(float duration) { duration_ = duration; }
+    // As a float, but never exactly 1: that is kept for the end.
+    static float beforeEnd(double fraction);
+
+    double elapsed_ = 0;
 
 private:
     float duration_;
-    float elapsed_ = 0;
     bool started_ = false;
 };
 

@@ -25,24 +25,64 @@ public:
         return create(
             [owner = Ref<T>(owner), function, data](Node* node) { (owner.get()->*function)(node, data); });
     }
+
+    void progress(float) override { function_(target_); }
+    TimedAction* clone() const override { return create(function_); }
+    TimedAction* reverse() const override { return clone(); }
+
+protected:
+    explicit Call(std::function<void(Node*)> function) : TimedAction(0), function_(std::move(function)) {}
+
+private:
+    std::function<void(Node*)> function_;
 };
 
 class Show : public TimedAction {
 public:
-    static Show* create();
+    static Show* create() { return autoreleased(new Show); }
+
+    void progress(float) override { target_->setVisible(true); }
+    TimedAction* clone() const override { return create(); }
+    TimedAction* reverse() const override;
+
+protected:
+    Show() : TimedAction(0) {}
 };
 class Hide : public TimedAction {
 public:
-    static Hide* create();
+    static Hide* create() { return autoreleased(new Hide); }
+
+    void progress(float) override { target_->setVisible(false); }
+    TimedAction* clone() const override { return create(); }
+    TimedAction* reverse() const override { return Show::create(); }
+
+protected:
+    Hide() : TimedAction(0) {}
 };
+inline TimedAction* Show::reverse() const { return Hide::create(); }
+
 class ToggleVisibility : public TimedAction {
 public:
-    static ToggleVisibility* create();
+    static ToggleVisibility* create() { return autoreleased(new ToggleVisibility); }
+
+    void progress(float) override { target_->setVisible(!target_->isVisible()); }
+    TimedAction* clone() const override { return create(); }
+    TimedAction* reverse() const override { return clone(); }
+
+protected:
+    ToggleVisibility() : TimedAction(0) {}
 };
+
 // Takes the node from its parent, with clean-up.
 class RemoveSelf : public TimedAction {
 public:
-    static RemoveSelf* create();
+    static RemoveSelf* create() { return autoreleased(new RemoveSelf); }
+
+    void progress(float) override { target_->removeFromParent(true); }
+    TimedAction* clone() const override { return create(); }
+
+protected:
+    RemoveSelf() : TimedAction(0) {}
 };
 
 }

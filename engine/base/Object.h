@@ -13,6 +13,7 @@ public:
     virtual ~Object();
 
     void retain() { ++references_; }
+    // References taken and given back inside the destructor are harmless.
     void release();
     // Gives up one reference at the end of the frame.
     void autorelease();
@@ -21,7 +22,7 @@ public:
 private:
     template <class T>
     friend class WeakRef;
-    // Shared with the weak references to this object; holds null once the object is gone.
+    // Shared with the weak references to this object; holds null once its destruction has begun.
     std::shared_ptr<Object*> weakAnchor();
 
     int references_ = 1;

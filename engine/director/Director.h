@@ -3,6 +3,8 @@
 #include "engine/geometry/Geometry.h"
 #include "engine/node/Scene.h"
 
+#include <chrono>
+
 namespace engine {
 
 // Runs the frames of the one scene. Order in a frame: actions, per-frame callbacks, interval
@@ -36,17 +38,21 @@ public:
     void startAnimation();
     bool isAnimating() const { return animating_; }
 
-    // Blend function, projection and clear colour as the engine expects them.
+    // Blend function, projection and clear colour as the engine expects them. Needs a GL context; until
+    // then frames run without clearing the screen.
     void resetGlDefaults();
     // Drops textures and fonts that nothing uses.
     void purgeCachedData();
 
 private:
+    void drawScene();
+
     Size viewSize_;
     float contentScale_ = 1;
     double animationInterval_ = 1.0 / 60;
     bool animating_ = true;
-    double lastFrame_ = 0;
+    bool hasGl_ = false;
+    std::chrono::steady_clock::time_point lastFrame_ = std::chrono::steady_clock::now();
     Ref<Scene> scene_;
 };
 

@@ -2,7 +2,8 @@
 
 #include <string>
 
-// Names that the engine calls out at turns of its life, such as "event_come_to_background".
+// Names that are called out at turns of the application's life, such as "event_come_to_background". They
+// go to the log.
 namespace engine::notifications {
 
 void post(const std::string& name);

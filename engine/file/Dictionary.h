@@ -12,7 +12,7 @@ namespace engine {
 class Dictionary : public Object {
 public:
     static Dictionary* create() { return autoreleased(new Dictionary); }
-    // Reads a property list; null when the file can't be read.
+    // Reads a property list; null when the file can't be read. True and false become "1" and "0".
     static Dictionary* createFromFile(const std::string& path);
 
     Object* get(const std::string& key) const;

@@ -1,11 +1,14 @@
 #pragma once
 
+#include "engine/base/Ref.h"
 #include "engine/graphics/GlState.h"
+#include "engine/graphics/ShaderProgram.h"
 #include "engine/graphics/Vertex.h"
+
+#include <vector>
 
 namespace engine {
 
-class ShaderProgram;
 class Texture;
 
 // Collects single quads and draws neighbours with the same program, texture and blend in one call.
@@ -15,11 +18,22 @@ public:
 
     // Corners in scene coordinates.
     void addQuad(const Quad& quad, ShaderProgram* program, const Texture* texture, gl::Blend blend);
-    // Draws what is collected. Whoever calls GL by itself does this first.
-    void flush();
+    // Draws what is collected. The state functions of gl and ShaderProgram::use do this by themselves.
+    void flush() {
+        if (!quads_.empty()) draw();
+    }
 
-    // Buffers are gone after the context was lost.
+    // Drops what is collected, after the context was lost.
     void restore();
+
+private:
+    void draw();
+
+    std::vector<Quad> quads_;
+    Ref<ShaderProgram> program_;
+    GLuint texture_ = 0;
+    gl::Blend blend_;
+    gl::Name vertexBuffer_;
 };
 
 }

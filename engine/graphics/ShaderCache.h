@@ -15,6 +15,8 @@ public:
 
     ShaderProgram* get(const std::string& key) const;
     void add(ShaderProgram* program, const std::string& key);
+    // What draws sprites that were given no program.
+    ShaderProgram* spriteProgram() const { return spriteProgram_; }
 
     // Builds the default programs again in place, after the context was lost.
     void reloadDefaultShaders();
@@ -25,7 +27,10 @@ public:
     static void setCustomLoader(CustomLoader loader);
 
 private:
+    ShaderProgram* build(const std::string& key, const char* fragmentText);
+
     std::map<std::string, Ref<ShaderProgram>> programs_;
+    ShaderProgram* spriteProgram_ = nullptr;
 };
 
 }

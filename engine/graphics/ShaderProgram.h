@@ -2,11 +2,13 @@
 
 #include "engine/base/Object.h"
 #include "engine/geometry/Affine.h"
+#include "engine/graphics/GlState.h"
 
 #include <GLES2/gl2.h>
 
 #include <map>
 #include <string>
+#include <variant>
 
 namespace engine {
 
@@ -20,7 +22,8 @@ extern const char* const kPositionTextureColorFragment;
 extern const char* const kTextureSampler;
 }
 
-// Usual life: init, bindAttribute for each, link, updateUniforms.
+// Usual life: init, bindAttribute for each, link, updateUniforms. After the context was lost it builds
+// itself again from what it was given, at the next use.
 class ShaderProgram : public Object {
 public:
     ~ShaderProgram() override;
@@ -35,6 +38,7 @@ public:
     // Forgets the GL program, so that it can be initialised again; holders keep this object.
     void reset();
 
+    // For those who draw by themselves: what the Renderer has collected is drawn before.
     void use();
     void setUniform(const char* name, int value);
     void setUniform(const char* name, float value);
@@ -44,13 +48,21 @@ public:
     GLuint name() const { return program_; }
 
 private:
-    int uniformLocation(const char* name);
+    friend class Renderer;
+    using Value = std::variant<int, float>;
 
-    GLuint program_ = 0;
-    GLuint vertexShader_ = 0;
-    GLuint fragmentShader_ = 0;
+    bool compile();
+    void makeCurrent();
+    void storeUniform(const char* name, Value value);
+    void sendUniform(const std::string& name, Value value);
+
+    gl::Name program_;
     int transformLocation_ = -1;
-    std::map<std::string, int> locations_;
+    // What it is built of.
+    std::string vertexText_;
+    std::string fragmentText_;
+    std::map<std::string, GLuint> attributes_;
+    std::map<std::string, Value> uniforms_;
 };
 
 }

@@ -27,6 +27,8 @@ public:
     void reloadAll();
 
 private:
+    Texture* find(const std::string& path) const;
+
     std::map<std::string, Ref<Texture>> textures_;
 };
 

@@ -2,6 +2,8 @@
 
 #include "engine/input/KeyReceiver.h"
 
+#include <vector>
+
 namespace engine {
 
 // Offers keys in the order of registration: the back key up to the first receiver that handles it,
@@ -15,6 +17,14 @@ public:
 
     bool dispatchBack();
     void dispatchMenu();
+
+private:
+    template <class Handle>
+    bool offer(Handle handle);
+
+    // Whoever leaves during a press leaves an empty place until it is over.
+    std::vector<KeyReceiver*> receivers_;
+    int running_ = 0;
 };
 
 }

@@ -40,7 +40,8 @@ public:
                                      float fontSize);
 
     virtual const char* getString() const { return text_.c_str(); }
-    virtual void setString(const char* text);
+    // The delegate hears of typed changes only.
+    virtual void setString(const char* text) { text_ = text; }
     const std::string& getPlaceHolder() const { return placeholder_; }
     virtual void setPlaceHolder(const std::string& placeholder) { placeholder_ = placeholder; }
     virtual bool getIsShowPlaceHolder() const { return text_.empty(); }
@@ -51,18 +52,23 @@ public:
     virtual void setDelegate(TextFieldDelegate* delegate);
     virtual void unregisterTouchDelegate() {}
 
-    bool attachKeyboard() override;
-    bool detachKeyboard() override;
+    // The delegate may refuse both.
+    bool canAttachKeyboard() override;
+    bool canDetachKeyboard() override;
     void insertText(const char* text, int length) override;
     // Takes away the last character, not the last byte.
     void deleteBackward() override;
 
+    void draw() override;
+
 private:
+    friend class TextFieldDelegate;
+    void notifyChanged();
+
     std::string text_;
     std::string placeholder_;
     Color placeholderColor_{127, 127, 127};
     TextFieldDelegate* delegate_ = nullptr;
-    bool notifying_ = false;
 };
 
 }

@@ -2,6 +2,8 @@
 
 #include "engine/input/TouchReceiver.h"
 
+#include <map>
+#include <memory>
 #include <vector>
 
 namespace engine {
@@ -14,7 +16,8 @@ class TouchDispatcher {
 public:
     static TouchDispatcher& instance();
 
-    // A receiver that is already registered only changes its priority.
+    // A receiver that is already registered in that way only changes its priority; it may be registered
+    // in both.
     void addReceiver(TouchReceiver* receiver, int priority);
     void addTargetedReceiver(TouchReceiver* receiver, int priority, bool swallows);
     void removeReceiver(TouchReceiver* receiver);
@@ -22,6 +25,7 @@ public:
     void setPriority(TouchReceiver* receiver, int priority);
 
     enum class Phase { Began, Moved, Ended, Cancelled };
+    // In pixels from the top left corner.
     struct Finger {
         int id;
         Point locationInView;
@@ -30,6 +34,22 @@ public:
     void dispatch(Phase phase, const std::vector<Finger>& fingers);
     // Ends every running touch, as when the game leaves the screen.
     void cancelAll();
+
+private:
+    struct Registration;
+    struct KnownFinger {
+        Ref<Touch> touch;
+        bool down = false;
+    };
+
+    void add(TouchReceiver* receiver, int priority, bool targeted, bool swallows);
+    void insert(std::shared_ptr<Registration> registration);
+    void serve(Registration& registration, Phase phase, TouchSet& touches);
+    void dispatch(Phase phase, TouchSet& touches);
+
+    // In the order of service.
+    std::vector<std::shared_ptr<Registration>> registrations_;
+    std::map<int, KnownFinger> fingers_;
 };
 
 }

@@ -20,6 +20,10 @@ public:
     virtual void touchMoved(Touch*) {}
     virtual void touchEnded(Touch*) {}
     virtual void touchCancelled(Touch*) {}
+
+private:
+    friend class TouchDispatcher;
+    int registrations_ = 0;
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include <jni.h>
 
+#include <initializer_list>
 #include <optional>
 #include <string>
 
@@ -13,10 +14,34 @@ JavaVM* virtualMachine();
 // The calling thread's environment, attached on first use; null without a virtual machine.
 JNIEnv* environment();
 
-// A static method that exists; releases its class when it goes.
+// UTF-8 on our side, the virtual machine's own form on the other; also beyond the basic plane.
+std::string toText(JNIEnv* env, jstring text);
+jstring toJava(JNIEnv* env, const std::string& text);
+
+// What a static method is called with.
+class Argument {
+public:
+    Argument(int value) { value_.i = value; }
+    Argument(bool value) { value_.z = value; }
+    Argument(float value) { value_.f = value; }
+    Argument(double value) { value_.d = value; }
+    Argument(const std::string& value) : text_(value) {}
+    Argument(const char* value) : text_(value) {}
+
+    // A text becomes a local reference.
+    jvalue value(JNIEnv* env) const;
+
+private:
+    jvalue value_{};
+    std::optional<std::string> text_;
+};
+using Arguments = std::initializer_list<Argument>;
+
+// A static method of the Java layer; releases its class when it goes.
 class StaticMethod {
 public:
-    // Looks up "ru/quorvo/Thing", "method", "(I)V". A missing one is false and leaves no exception.
+    // Looks up "ru/quorvo/Thing", "method", "(I)V". A missing one is false, leaves no exception and goes
+    // to the log.
     StaticMethod(const char* className, const char* name, const char* signature);
     ~StaticMethod();
     StaticMethod(const StaticMethod&) = delete;
@@ -27,28 +52,37 @@ public:
     jclass type() const { return type_; }
     jmethodID id() const { return method_; }
 
+    // Without the method, or after an exception in it, these give nothing.
+    bool callVoid(Arguments arguments) const;
+    std::optional<int> callInt(Arguments arguments) const;
+    std::optional<bool> callBool(Arguments arguments) const;
+    std::optional<std::string> callText(Arguments arguments) const;
+
 private:
     JNIEnv* env_ = nullptr;
     jclass type_ = nullptr;
     jmethodID method_ = nullptr;
 };
 
-// Calls for the common shapes; arguments may be int, bool, float, double, std::string and const char*.
-// Without the method, or after an exception in it, they give nothing.
-template <class... Arguments>
-bool callVoid(const char* className, const char* name, const char* signature, const Arguments&... arguments);
-template <class... Arguments>
+// Looks a method up and calls it.
+template <class... Values>
+bool callVoid(const char* className, const char* name, const char* signature, const Values&... values) {
+    return StaticMethod(className, name, signature).callVoid({Argument(values)...});
+}
+template <class... Values>
 std::optional<int> callInt(const char* className, const char* name, const char* signature,
-                           const Arguments&... arguments);
-template <class... Arguments>
+                           const Values&... values) {
+    return StaticMethod(className, name, signature).callInt({Argument(values)...});
+}
+template <class... Values>
 std::optional<bool> callBool(const char* className, const char* name, const char* signature,
-                             const Arguments&... arguments);
-template <class... Arguments>
+                             const Values&... values) {
+    return StaticMethod(className, name, signature).callBool({Argument(values)...});
+}
+template <class... Values>
 std::optional<std::string> callText(const char* className, const char* name, const char* signature,
-                                    const Arguments&... arguments);
-
-// UTF-8 on our side, the virtual machine's own form on the other; also beyond the basic plane.
-std::string toText(JNIEnv* env, jstring text);
-jstring toJava(JNIEnv* env, const std::string& text);
+                                    const Values&... values) {
+    return StaticMethod(className, name, signature).callText({Argument(values)...});
+}
 
 }

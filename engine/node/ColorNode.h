@@ -31,12 +31,17 @@ public:
     void updateDisplayedOpacity(std::uint8_t parentOpacity) override;
 
 protected:
-    // Sets the real and the displayed value, and nothing else.
-    void storeOpacity(std::uint8_t opacity) { opacity_ = displayedOpacity_ = opacity; }
+    // Sets the real and the displayed value as they are, without limit or parent.
+    void storeOpacity(std::uint8_t opacity);
     // Called after the displayed colour or opacity changed.
     virtual void displayedColorChanged() {}
 
 private:
+    void showColor(Color color);
+    void showOpacity(std::uint8_t opacity);
+    void handDownColor(Color color);
+    void handDownOpacity(std::uint8_t opacity);
+
     Color color_;
     Color displayedColor_;
     std::uint8_t opacity_ = 255;

@@ -22,7 +22,7 @@ public:
     virtual bool isOpacityModifyRGB() const = 0;
     virtual void setOpacityModifyRGB(bool on) = 0;
 
-    // While on, children show the parent's value times their own.
+    // While on, children show the parent's value times their own from the next time that either is set.
     virtual bool isCascadeColorEnabled() const = 0;
     virtual void setCascadeColorEnabled(bool on) = 0;
     virtual bool isCascadeOpacityEnabled() const = 0;

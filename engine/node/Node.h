@@ -30,7 +30,8 @@ public:
 
     // --- Tree ---
 
-    // The short forms take what is missing from the child.
+    // The short forms take what is missing from the child. A child of another node moves over, and
+    // keeps its actions.
     virtual void addChild(Node* child);
     virtual void addChild(Node* child, int zOrder);
     virtual void addChild(Node* child, int zOrder, int tag);
@@ -50,7 +51,8 @@ public:
 
     int getZOrder() const { return zOrder_; }
     virtual void setZOrder(int zOrder);
-    // Sets the child's z order through its own setter, then sorts it by the value that it stored.
+    // Sets the child's z order through its own setter, then sorts it by the value that it stored, behind
+    // all others of that value.
     virtual void reorderChild(Node* child, int zOrder);
 
     int getTag() const { return tag_; }
@@ -66,7 +68,8 @@ public:
     // In parts of the size; (0, 0) is the lower left corner.
     Point getAnchorPoint() const { return anchor_; }
     virtual void setAnchorPoint(Point anchor);
-    Point getAnchorPointInPoints() const;
+    // In points it holds until the anchor or the size is set again.
+    Point getAnchorPointInPoints() const { return anchorInPoints_; }
     void setAnchorPointInPoints(Point anchor);
 
     virtual float getScale() const { return scaleX_; }
@@ -94,9 +97,10 @@ public:
     // The box around the node in its parent's coordinates.
     Rect getBoundingBox() const;
 
-    // From this node's coordinates to those of its parent and of the scene.
+    // From this node's coordinates to those of its parent and of the scene. Both are kept until the
+    // node or, for the second, an ancestor changes.
     const Affine& getLocalTransform() const;
-    Affine getWorldTransform() const;
+    const Affine& getWorldTransform() const;
     Point toWorld(Point local) const { return getWorldTransform().apply(local); }
     Point toLocal(Point world) const { return getWorldTransform().inverted().apply(world); }
     // The same, counted from the anchor point.
@@ -112,7 +116,8 @@ public:
     bool isInScene() const { return inScene_; }
 
     // Draws the node and its children, those with a z order below 0 first. Runs once a frame for
-    // every visible node; overriders may skip it or wrap it. The tree may change meanwhile.
+    // every visible node; overriders may skip it or wrap it. The tree may change meanwhile: each child
+    // is drawn once, if it is visible when its turn comes.
     virtual void drawBranch();
     // What the node itself shows.
     virtual void draw() {}
@@ -122,8 +127,11 @@ public:
 
     // --- Actions ---
 
+    // It starts from the node's present state and takes its first step in the next frame in which the
+    // node is in the scene and not paused. An action that runs already begins again.
     Action* runAction(Action* action);
     void stopAction(Action* action);
+    // The first one with that tag.
     void stopActionByTag(int tag);
     void stopAllActions();
     Action* getActionByTag(int tag) const;
@@ -136,8 +144,8 @@ public:
     void scheduleUpdate();
     void unscheduleUpdate();
 
-    // Calls a member function of this node every interval seconds, at most once a frame.
-    // Scheduling it again replaces it.
+    // Calls a member function of this node with the interval, every interval seconds. A frame has time
+    // for one call: what a slow one missed is dropped. Scheduling it again replaces it.
     template <class T>
     void schedule(void (T::*function)(float), float interval) {
         scheduleTimer(static_cast<TimerFunction>(function), interval);
@@ -159,27 +167,45 @@ public:
     virtual void cleanup();
 
 protected:
+    // The node's own size, whatever an overridden getContentSize answers.
+    Size storedContentSize() const { return contentSize_; }
     // For overriders of setZOrder that decide for themselves.
     void storeZOrder(int zOrder) { zOrder_ = zOrder; }
     // Layers are placed by their origin; the anchor only turns and scales them.
     void setPlacedByOrigin(bool on);
-    // Called after a change of place, size or shape.
-    void transformChanged() { localDirty_ = true; }
+    // Called after a change of place, size or shape; overriders call the base form.
+    virtual void transformChanged() { localDirty_ = true; }
+    // Called after the node got another parent or lost its own, also by the parent's destruction.
+    virtual void parentChanged() {}
+    // Called after children came, went or changed their order.
+    virtual void childrenChanged() {}
 
 private:
     friend class NodeRunner;
+    void setParent(Node* parent);
+    void insertSorted(Node* child);
+    void sortAgain(Node* child);
+    void detach(Node* child, bool cleanup);
+    void placeChanged();
+    void worldTransformChanged();
+    NodeRunner& runner();
     using TimerFunction = void (Node::*)(float);
     void scheduleTimer(TimerFunction function, float interval);
     void unscheduleTimer(TimerFunction function);
 
     Node* parent_ = nullptr;
     Array<Node> children_;
+    // Counts the changes of the list of children, for the drawing pass.
+    unsigned childrenVersion_ = 0;
+    // The last drawing pass of the parent that this node took part in.
+    unsigned drawnIn_ = 0;
     int zOrder_ = 0;
     int tag_ = kNoTag;
 
     Point position_;
     Size contentSize_;
     Point anchor_;
+    Point anchorInPoints_;
     float scaleX_ = 1;
     float scaleY_ = 1;
     float rotationX_ = 0;
@@ -187,7 +213,10 @@ private:
     float skewX_ = 0;
     float skewY_ = 0;
     mutable Affine local_;
+    mutable Affine world_;
     mutable bool localDirty_ = true;
+    // Whoever is dirty has only dirty nodes below it.
+    mutable bool worldDirty_ = true;
     bool placedByOrigin_ = false;
 
     bool visible_ = true;

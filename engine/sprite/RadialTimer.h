@@ -10,12 +10,16 @@ public:
     static RadialTimer* create(Sprite* sprite);
 
     Sprite* getSprite() const { return sprite_.get(); }
+    // The timer takes over its size.
     void setSprite(Sprite* sprite);
     // 0 to 100
     float getPercentage() const { return percentage_; }
     virtual void setPercentage(float percentage);
 
     void draw() override;
+
+protected:
+    void displayedColorChanged() override;
 
 private:
     Ref<Sprite> sprite_;

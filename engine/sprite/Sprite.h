@@ -30,6 +30,7 @@ public:
     virtual bool initWithTexture(Texture* texture, const Rect& rect, bool rotated);
 
     Texture* getTexture() const { return texture_.get(); }
+    // Chooses the blend that fits the texture.
     virtual void setTexture(Texture* texture);
     virtual void setDisplayFrame(SpriteFrame* frame);
     SpriteFrame* getDisplayFrame() const;
@@ -37,7 +38,7 @@ public:
     // In points of the texture, also larger than it (it repeats) or empty. The content size follows.
     const Rect& getTextureRect() const { return rect_; }
     bool isTextureRectRotated() const { return rotated_; }
-    void setTextureRect(const Rect& rect) { setTextureRect(rect, false, rect.size); }
+    void setTextureRect(const Rect& rect);
     virtual void setTextureRect(const Rect& rect, bool rotated, Size untrimmedSize);
 
     bool isFlipX() const { return flipX_; }
@@ -45,6 +46,7 @@ public:
     bool isFlipY() const { return flipY_; }
     void setFlipY(bool flip);
 
+    // In a batch the batch's blend holds.
     gl::Blend getBlend() const { return blend_; }
     void setBlend(gl::Blend blend) { blend_ = blend; }
 
@@ -55,14 +57,31 @@ public:
     // The batch that draws this sprite, or null.
     SpriteBatch* getBatch() const { return batch_; }
 
+    void setVisible(bool visible) override;
+    // The engine's own program for sprites while none is set.
+    ShaderProgram* getShaderProgram() const override;
+    void setShaderProgram(ShaderProgram* program) override;
     void draw() override;
 
 protected:
     // The corners in this sprite's own coordinates.
     const Quad& getQuad() const;
 
+    void transformChanged() override;
+    void displayedColorChanged() override;
+    void parentChanged() override;
+    void childrenChanged() override;
+
 private:
+    friend class RadialTimer;
     friend class SpriteBatch;
+
+    void updateQuad() const;
+    // The corners after the transform, snapped if that is wanted.
+    Quad placedQuad(const Affine& transform) const;
+    void pictureChanged();
+    void placeChanged();
+    void layoutChanged();
 
     Ref<Texture> texture_;
     Rect rect_;
@@ -71,7 +90,16 @@ private:
     bool flipY_ = false;
     bool subpixel_ = true;
     gl::Blend blend_;
+    // Where the trimmed picture lies in the untrimmed one.
+    Point offset_;
+    Size untrimmedSize_;
+    mutable bool quadDirty_ = true;
+    mutable Quad quad_;
+
     SpriteBatch* batch_ = nullptr;
+    // Kept by the batch: the place of its quad there, and whether that is to be written again.
+    std::size_t batchIndex_ = 0;
+    bool waitsInBatch_ = false;
 };
 
 }

@@ -5,13 +5,15 @@
 #include "engine/sprite/TextureAtlas.h"
 
 #include <string>
+#include <vector>
 
 namespace engine {
 
 class Sprite;
 
 // Draws all sprites below it in one call. They share its texture; children of batched sprites count
-// too, each in its z order. A sprite with a program of its own splits the call.
+// too, each in its z order. A sprite with a program of its own splits the call, and so does anything
+// else among the children: it draws itself.
 class SpriteBatch : public Node {
 public:
     // Capacity 0 means the default; it grows as needed. Null when the picture does not load.
@@ -26,6 +28,8 @@ public:
     gl::Blend getBlend() const { return blend_; }
     void setBlend(gl::Blend blend) { blend_ = blend; }
 
+    // The engine's own program for sprites while none is set.
+    ShaderProgram* getShaderProgram() const override;
     void drawBranch() override;
     void draw() override;
 
@@ -35,9 +39,39 @@ protected:
     // A texture whose alpha is not multiplied in gets GL_SRC_ALPHA.
     void adjustBlendToTexture();
 
+    void childrenChanged() override { layoutChanged(); }
+
 private:
+    friend class Sprite;
+
+    // Quads in a row that are drawn with one program, or none of them and a node that draws itself.
+    struct Part {
+        int start = 0;
+        int count = 0;
+        Ref<ShaderProgram> program;
+        WeakRef<Node> node;
+    };
+
+    // Which quads there are, or their order, has to be found out again.
+    void layoutChanged();
+    void spriteChanged(Sprite* sprite);
+    bool shows(const Sprite* sprite) const;
+
+    void layOut();
+    void append(Node* node);
+    void appendQuad(Sprite* sprite);
+    Affine transformInBatch(const Node* node) const;
+    void placeQuad(const Sprite* sprite);
+    void placeBranch(Sprite* sprite);
+
     Ref<TextureAtlas> atlas_;
     gl::Blend blend_;
+    bool layoutDirty_ = true;
+    std::vector<Part> parts_;
+    // In the order of their quads.
+    std::vector<Sprite*> sprites_;
+    // Those whose quads are out of date.
+    std::vector<Sprite*> changed_;
 };
 
 }

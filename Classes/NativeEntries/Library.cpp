@@ -1,0 +1,14 @@
+// What the virtual machine and the main activity call when the library is loaded.
+#include "engine/java/JavaBridge.h"
+
+extern "C" {
+
+JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
+    engine::java::setVirtualMachine(vm);
+    return JNI_VERSION_1_4;
+}
+
+JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_Tillbrook_nativeCheckLibrary(JNIEnv*, jclass) {}
+
+JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_Tillbrook_resetTextureCache(JNIEnv*, jclass) {}
+}

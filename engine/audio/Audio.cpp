@@ -1,0 +1,49 @@
+#include "engine/audio/Audio.h"
+
+#include "engine/java/JavaBridge.h"
+
+namespace engine::audio {
+
+static constexpr const char* kServices = "ru/quorvo/games/android/tillbrook/EngineServices";
+static constexpr const char* kWithoutArguments = "()V";
+static constexpr const char* kWithText = "(Ljava/lang/String;)V";
+
+void playMusic(const std::string& file, const std::string& channel, bool loop) {
+    java::callVoid(kServices, "playBackgroundMusic", "(Ljava/lang/String;Ljava/lang/String;Z)V", file,
+                   channel, loop);
+}
+
+void stopMusic(const std::string& channel) {
+    java::callVoid(kServices, "stopBackgroundMusic", kWithText, channel);
+}
+
+bool isMusicPlaying(const std::string& channel) {
+    return java::callBool(kServices, "isBackgroundMusicPlaying", "(Ljava/lang/String;)Z", channel)
+        .value_or(false);
+}
+
+void setMusicVolume(const std::string& channel, float volume) {
+    java::callVoid(kServices, "setBackgroundMusicVolume", "(Ljava/lang/String;F)V", channel, volume);
+}
+
+void stopAllMusic() {
+    stopMusic("MainMusic");
+    stopMusic("BgMusic");
+}
+
+// Stopping gave up the pieces, so there is nothing to go on with.
+void resumeAllMusic() {}
+
+int playEffect(const std::string& file) {
+    return java::callInt(kServices, "playEffect", "(Ljava/lang/String;Z)I", file, false).value_or(0);
+}
+
+void preloadEffect(const std::string& file) { java::callVoid(kServices, "preloadEffect", kWithText, file); }
+
+void stopAllEffects() { java::callVoid(kServices, "stopAllEffects", kWithoutArguments); }
+
+void end() { java::callVoid(kServices, "end", kWithoutArguments); }
+
+void recreateEffectPool() { java::callVoid(kServices, "recreateSoundPool", kWithoutArguments); }
+
+}

@@ -1,0 +1,15 @@
+#include "engine/director/Platform.h"
+
+#include "engine/java/JavaBridge.h"
+
+namespace engine::platform {
+
+static constexpr const char* kServices = "ru/quorvo/games/android/tillbrook/EngineServices";
+
+std::string currentLanguage() {
+    return java::callText(kServices, "deviceLanguage", "()Ljava/lang/String;").value_or("en");
+}
+
+void terminateProcess() { java::callVoid(kServices, "terminateProcess", "()V"); }
+
+}

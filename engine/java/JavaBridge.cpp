@@ -1,0 +1,133 @@
+#include "engine/java/JavaBridge.h"
+
+#include "engine/log/Log.h"
+
+#include <vector>
+
+namespace engine::java {
+
+static JavaVM* machine = nullptr;
+
+void setVirtualMachine(JavaVM* vm) { machine = vm; }
+JavaVM* virtualMachine() { return machine; }
+
+// A thread that was attached here leaves the virtual machine when it ends.
+struct Attachment {
+    bool made = false;
+    ~Attachment() {
+        if (made) machine->DetachCurrentThread();
+    }
+};
+
+JNIEnv* environment() {
+    if (!machine) return nullptr;
+    void* env = nullptr;
+    if (machine->GetEnv(&env, JNI_VERSION_1_4) == JNI_OK) return static_cast<JNIEnv*>(env);
+    if (machine->AttachCurrentThread(&env, nullptr) != JNI_OK) return nullptr;
+    static thread_local Attachment attachment;
+    attachment.made = true;
+    return static_cast<JNIEnv*>(env);
+}
+
+// The virtual machine converts texts itself: its shortcut for native code is no real UTF-8.
+std::string toText(JNIEnv* env, jstring text) {
+    if (!text) return {};
+    const jclass type = env->GetObjectClass(text);
+    const jmethodID getBytes = env->GetMethodID(type, "getBytes", "(Ljava/lang/String;)[B");
+    const jstring encoding = env->NewStringUTF("UTF-8");
+    const auto bytes = static_cast<jbyteArray>(env->CallObjectMethod(text, getBytes, encoding));
+
+    std::string result(static_cast<std::size_t>(env->GetArrayLength(bytes)), '\0');
+    env->GetByteArrayRegion(bytes, 0, static_cast<jsize>(result.size()),
+                            reinterpret_cast<jbyte*>(result.data()));
+    for (const jobject used :
+         {static_cast<jobject>(type), static_cast<jobject>(encoding), static_cast<jobject>(bytes)})
+        env->DeleteLocalRef(used);
+    return result;
+}
+
+jstring toJava(JNIEnv* env, const std::string& text) {
+    const auto size = static_cast<jsize>(text.size());
+    const jclass type = env->FindClass("java/lang/String");
+    const jmethodID fromBytes = env->GetMethodID(type, "<init>", "([BLjava/lang/String;)V");
+    const jstring encoding = env->NewStringUTF("UTF-8");
+    const jbyteArray bytes = env->NewByteArray(size);
+    env->SetByteArrayRegion(bytes, 0, size, reinterpret_cast<const jbyte*>(text.data()));
+
+    const auto result = static_cast<jstring>(env->NewObject(type, fromBytes, bytes, encoding));
+    for (const jobject used :
+         {static_cast<jobject>(type), static_cast<jobject>(encoding), static_cast<jobject>(bytes)})
+        env->DeleteLocalRef(used);
+    return result;
+}
+
+jvalue Argument::value(JNIEnv* env) const {
+    if (!text_) return value_;
+    jvalue reference{};
+    reference.l = toJava(env, *text_);
+    return reference;
+}
+
+StaticMethod::StaticMethod(const char* className, const char* name, const char* signature)
+    : env_(environment()) {
+    if (!env_) return;
+    type_ = env_->FindClass(className);
+    if (type_) method_ = env_->GetStaticMethodID(type_, name, signature);
+    if (method_) return;
+    env_->ExceptionClear();
+    log::warn("java", std::string("missing: ") + className + "." + name + signature);
+}
+
+StaticMethod::~StaticMethod() {
+    if (type_) env_->DeleteLocalRef(type_);
+}
+
+// Gives what the call gave, or nothing after an exception. The references made for it are gone then.
+template <class Call>
+static auto perform(const StaticMethod& method, Arguments arguments, Call call)
+    -> std::optional<decltype(call(method.env(), nullptr))> {
+    if (!method) return std::nullopt;
+    JNIEnv* env = method.env();
+    env->PushLocalFrame(static_cast<jint>(arguments.size()) + 1);
+    std::vector<jvalue> values;
+    for (const Argument& argument : arguments) values.push_back(argument.value(env));
+
+    std::optional result = call(env, values.data());
+    if (env->ExceptionCheck()) {
+        env->ExceptionDescribe();
+        env->ExceptionClear();
+        result.reset();
+    }
+    env->PopLocalFrame(nullptr);
+    return result;
+}
+
+bool StaticMethod::callVoid(Arguments arguments) const {
+    return perform(*this, arguments,
+                   [this](JNIEnv* env, const jvalue* values) {
+                       env->CallStaticVoidMethodA(type_, method_, values);
+                       return true;
+                   })
+        .has_value();
+}
+
+std::optional<int> StaticMethod::callInt(Arguments arguments) const {
+    return perform(*this, arguments, [this](JNIEnv* env, const jvalue* values) -> int {
+        return env->CallStaticIntMethodA(type_, method_, values);
+    });
+}
+
+std::optional<bool> StaticMethod::callBool(Arguments arguments) const {
+    return perform(*this, arguments, [this](JNIEnv* env, const jvalue* values) -> bool {
+        return env->CallStaticBooleanMethodA(type_, method_, values);
+    });
+}
+
+std::optional<std::string> StaticMethod::callText(Arguments arguments) const {
+    return perform(*this, arguments, [this](JNIEnv* env, const jvalue* values) {
+        const jobject text = env->CallStaticObjectMethodA(type_, method_, values);
+        return env->ExceptionCheck() ? std::string() : toText(env, static_cast<jstring>(text));
+    });
+}
+
+}

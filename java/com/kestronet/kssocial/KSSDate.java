@@ -1,0 +1,3 @@
+package com.kestronet.kssocial;
+
+public record KSSDate(int day, int month, int year) {}

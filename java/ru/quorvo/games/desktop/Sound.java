@@ -1,0 +1,26 @@
+package ru.quorvo.games.desktop;
+
+/** Sound output: one piece of music a channel, and short effects. Without a device all is silent. */
+public final class Sound {
+    private Sound() {}
+
+    public static native void playMusic(String path, String channel, boolean loop);
+
+    public static native void stopMusic(String channel);
+
+    /** False once the piece has ended or was stopped. */
+    public static native boolean isMusicPlaying(String channel);
+
+    /** From 0 to 1. */
+    public static native void setMusicVolume(String channel, float volume);
+
+    /** Gives an id of the running effect. */
+    public static native int playEffect(String path, boolean loop);
+
+    public static native void preloadEffect(String path);
+
+    public static native void stopEffects();
+
+    /** Stops everything and lets go of the device; it is taken again when something plays. */
+    public static native void close();
+}

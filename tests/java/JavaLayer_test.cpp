@@ -1,0 +1,114 @@
+#include "tests/java/JavaLayer.h"
+
+#include "engine/java/JavaBridge.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <string>
+#include <vector>
+
+using engine::java::callVoid;
+using engine::java::toText;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+static constexpr const char* kFrameLoop = "ru/quorvo/games/android/tillbrook/FrameLoop";
+static constexpr const char* kAdHelper = "ru/quorvo/games/android/tillbrook/AdHelper";
+static constexpr const char* kServices = "ru/quorvo/nqgservice/NQGSHelper";
+static constexpr const char* kSocial = "com/kestronet/kssocial/KSSocialCpp";
+
+// What the layer told the library, in order.
+static std::vector<std::string> heard;
+
+static void toBackground(JNIEnv*, jclass) { heard.emplace_back("background"); }
+static void toForeground(JNIEnv*, jclass) { heard.emplace_back("foreground"); }
+static void buyFinished(JNIEnv* env, jclass, jboolean success, jstring id) {
+    heard.push_back((success ? "bought " : "not bought ") + toText(env, id));
+}
+static void productsLoaded(JNIEnv* env, jclass, jstring result) { heard.push_back(toText(env, result)); }
+static void promoCodeFailed(JNIEnv*, jclass, jstring) { heard.emplace_back("no promo code"); }
+static void newsArrived(JNIEnv* env, jclass, jstring json) { heard.push_back("news " + toText(env, json)); }
+static void loginFailed(JNIEnv* env, jclass, jint network, jobject error) {
+    const jclass type = env->GetObjectClass(error);
+    const jmethodID getName =
+        env->GetMethodID(env->GetObjectClass(type), "getSimpleName", "()Ljava/lang/String;");
+    const auto name = static_cast<jstring>(env->CallObjectMethod(type, getName));
+    heard.push_back(std::to_string(network) + " " + toText(env, name));
+}
+
+class JavaLayerTest : public testing::Test {
+protected:
+    JavaLayerTest() {
+        heard.clear();
+        layer.setEntry(kFrameLoop, "nativeToBackground", "()V", reinterpret_cast<void*>(toBackground));
+        layer.setEntry(kFrameLoop, "nativeToForeground", "()V", reinterpret_cast<void*>(toForeground));
+        layer.setEntry(kServices, "onBuyFinished", "(ZLjava/lang/String;)V",
+                       reinterpret_cast<void*>(buyFinished));
+        layer.setEntry(kServices, "productsLoadDidFinish", "(Ljava/lang/String;)V",
+                       reinterpret_cast<void*>(productsLoaded));
+        layer.setEntry(kServices, "createPromoCodeFailed", "(Ljava/lang/String;)V",
+                       reinterpret_cast<void*>(promoCodeFailed));
+        layer.setEntry(kServices, "promoBanners", "(Ljava/lang/String;)V",
+                       reinterpret_cast<void*>(newsArrived));
+        layer.setEntry(kSocial, "onLoginError", "(ILcom/kestronet/kssocial/KSSException;)V",
+                       reinterpret_cast<void*>(loginFailed));
+    }
+
+    JavaLayer layer;
+};
+
+TEST_F(JavaLayerTest, AnswersWithTheNextFrame) {
+    callVoid(kServices, "createPromoCode", "(I)V", 5);
+    callVoid(kServices, "getProductInfo", "(Ljava/lang/String;)V", "coins1|coins2");
+    callVoid(kSocial, "login", "(I)V", 1);
+    EXPECT_THAT(heard, IsEmpty()) << "an answer out of the asking call finds a half-built window";
+
+    layer.runPostedCalls();
+    EXPECT_THAT(heard, ElementsAre("no promo code", "BillingNotAvailable", "1 KSSUserCancelException"));
+}
+
+TEST_F(JavaLayerTest, GameServicesLoginStaysUnanswered) {
+    callVoid(kSocial, "login", "(I)V", 9);
+    layer.runPostedCalls();
+    EXPECT_THAT(heard, IsEmpty());
+}
+
+TEST_F(JavaLayerTest, ScreensOutsideTheGameSendItAwayAndBack) {
+    callVoid(kServices, "buy", "(Ljava/lang/String;)V", "coins1");
+    callVoid(kServices, "openFeedbackWindow", "()V");
+    layer.runPostedCalls();
+    EXPECT_THAT(heard,
+                ElementsAre("background", "not bought coins1", "foreground", "background", "foreground"));
+}
+
+TEST_F(JavaLayerTest, SurvivesAMissingEntryOfTheLibrary) {
+    callVoid(kAdHelper, "showVideoAd", "()V");
+    callVoid(kServices, "createPromoCode", "(I)V", 5);
+    testing::internal::CaptureStderr();
+    layer.runPostedCalls();
+    const std::string told = testing::internal::GetCapturedStderr();
+    EXPECT_NE(told.find("onVideoFinished"), std::string::npos) << told;
+    EXPECT_THAT(heard, ElementsAre("no promo code"));
+}
+
+TEST_F(JavaLayerTest, NewsWaitForTheFirstPlayerState) {
+    std::ofstream(layer.home() / "news.json") << "{}";
+    callVoid(kAdHelper, "init", "()V");
+    layer.runPostedCalls();
+    callVoid(kAdHelper, "init", "()V");
+    layer.runPostedCalls();
+    layer.runPostedCalls();
+    EXPECT_THAT(heard, ElementsAre("news {}"));
+}
+
+TEST_F(JavaLayerTest, TestStoreSellsAtThePricesHandedOver) {
+    callVoid("ru/quorvo/games/desktop/Device", "remember", "(Ljava/lang/String;Ljava/lang/String;)V", "store",
+             "test");
+    callVoid(kServices, "addSamsungProductPrice", "(Ljava/lang/String;D)V", "coins1", 1.99);
+    callVoid(kServices, "getProductInfo", "(Ljava/lang/String;)V", "coins1");
+    layer.runPostedCalls();
+    EXPECT_THAT(heard, ElementsAre(R"([{"productId":"coins1","price":"$1.99","title":"coins1",)"
+                                   R"("description":"coins1"}])"));
+}

@@ -1,0 +1,57 @@
+# What ./play and ./check share: everything up to a finished build. They set "root", the project's folder.
+
+fail() {
+    echo "$*" >&2
+    exit 1
+}
+
+# Debian packages that are listed but not installed; npm also comes with other packages than Debian's.
+missing_packages() {
+    local installed
+    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' 2>/dev/null | sed -n 's/^installed //p')
+    grep -vxF "$installed" "$root/tools/packages.txt"
+    command -v npm > /dev/null || echo npm
+}
+
+install_packages() {
+    command -v dpkg-query > /dev/null || fail "This needs Debian 12 or a system like it: there is no dpkg here."
+    local missing
+    missing=$(missing_packages)
+    [ -n "$missing" ] || return 0
+
+    local as_root=()
+    if [ "$(id -u)" != 0 ]; then
+        command -v sudo > /dev/null || fail "Please install these packages as root:" $missing
+        as_root=(sudo)
+    fi
+    echo "Installing Debian packages:" $missing
+    "${as_root[@]}" apt-get update -q || fail "The list of Debian packages can't be had. Is the network up?"
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qy --no-install-recommends $missing ||
+        fail "Some Debian packages could not be installed; the lines above say why."
+}
+
+# The icon set and the typeface, at the versions that content/package.json asks for.
+install_content_sources() {
+    local mark="$root/content/node_modules/.installed"
+    cmp -s "$root/content/package.json" "$mark" && return 0
+    echo "Fetching the icon set and the typeface"
+    npm install --prefix "$root/content" --no-package-lock --no-audit --no-fund --ignore-scripts < /dev/null ||
+        fail "The icon set and the typeface can't be had from npm. Is the network up?"
+    cp "$root/content/package.json" "$mark"
+}
+
+# build FOLDER TARGET [CMAKE-OPTION...]; one at a time in each folder.
+build() {
+    local folder=$1 target=$2
+    shift 2
+    mkdir -p "$folder"
+    (
+        flock 9
+        if [ ! -f "$folder/build.ninja" ]; then
+            echo "Setting up the build in $folder"
+            cmake -S "$root" -B "$folder" -G Ninja "$@" > "$folder/setup.log" 2>&1 ||
+                fail "$(cat "$folder/setup.log")"
+        fi
+        cd "$folder" && ninja "$target" || fail "The build failed; the lines above say where."
+    ) 9> "$folder/lock"
+}
