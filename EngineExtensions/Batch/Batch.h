@@ -1,5 +1,6 @@
 #pragma once
 
+#include "EngineExtensions/Batch/AtlasFrames.h"
 #include "EngineExtensions/Batch/LazySprite.h"
 #include "EngineExtensions/Batch/LazySpriteBatchNode.h"
 #include "engine/node/ColorNode.h"
@@ -7,6 +8,7 @@
 #include "engine/sprite/SpriteBatch.h"
 
 #include <memory>
+#include <source_location>
 #include <string>
 #include <vector>
 
@@ -78,15 +80,19 @@ public:
     void setOpacity(std::uint8_t opacity) override;
 
 private:
-    struct Frames;
+    using Place = std::source_location;
 
+    // Where sprites and children go. Null, and reported for the caller, when there is no such node.
+    Node* childParent(const Place& caller = Place::current());
+    // Null while there is none.
+    engine::SpriteBatch* madeBatchNode() const { return batchNode_ ? batchNode_->getMadeNode() : nullptr; }
     bool initLazySprite(LazySprite& sprite, const std::string& name, int z);
 
     std::string batchName_;
     std::string atlasImageName_;
     // Empty for an atlas of one texture.
     std::string alphaAtlasPath_;
-    std::shared_ptr<const Frames> frames_;
+    std::shared_ptr<const AtlasFrames> frames_;
     std::unique_ptr<LazySpriteBatchNode> batchNode_;
     std::vector<std::unique_ptr<LazySprite>> lazySprites_;
     bool allowToDestroyLazySprites_ = true;

@@ -35,6 +35,8 @@ public:
     void setOpacity(std::uint8_t opacity);
 
     void setFrame(engine::SpriteFrame* frame) { frame_ = frame; }
+    // For a picture that stands outside its batch node and has its alpha in a second texture.
+    void setAlphaTexture(engine::Texture* texture) { alphaTexture_ = texture; }
     // While off, hiding keeps the sprite.
     void setDestroyWhenHidden(bool on) { destroyWhenHidden_ = on; }
     // Where the sprite goes: to the node if there is one, else to the group's batch node.
@@ -42,7 +44,11 @@ public:
     void setSpriteParent(engine::Node* node);
 
 protected:
+    // Null when there is none.
+    engine::Node* spriteParent() const;
+
     engine::Ref<engine::SpriteFrame> frame_;
+    engine::Ref<engine::Texture> alphaTexture_;
     engine::Ref<engine::Sprite> sprite_;
     engine::WeakRef<engine::Node> nodeParent_;
     LazySpriteBatchNode* holder_ = nullptr;
@@ -51,4 +57,8 @@ protected:
     int zOrder_ = 0;
     bool subpixel_ = false;
     bool destroyWhenHidden_ = true;
+
+private:
+    void show();
+    void destroySprite();
 };

@@ -21,6 +21,8 @@ public:
 
     // Null when the picture does not load.
     engine::SpriteBatch* getBatchNode();
+    // The same, but null while there is none.
+    engine::SpriteBatch* getMadeNode() const { return batchNode_.get(); }
     void destroyBatchNode();
 
 private:
