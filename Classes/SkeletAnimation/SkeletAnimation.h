@@ -8,6 +8,7 @@
 #include "engine/node/ColorNode.h"
 
 #include <memory>
+#include <source_location>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -19,6 +20,7 @@ public:
 
     // Null when there is no such skeleton. Without a group for its pictures it makes one of its own.
     static SkeletAnimation* create(const std::string& name, bool batching = true, Batch* batch = nullptr);
+    // Whether there is such a skeleton.
     static bool checkName(const std::string& name);
     SkeletAnimation();
     ~SkeletAnimation() override;
@@ -69,26 +71,39 @@ public:
     // The animation stands still from now on.
     void removeFromAnimationScheduller();
 
+    // The steps of loading. Files are read once for all players of a skeleton.
+    using Anchors = std::unordered_map<std::string, engine::Point>;
+    Data loadAnimation(const std::string& name);
+    static void addSkeletAnimationDataToCache(const std::string& name, const Data& data);
+    void loadGraphic(const std::string& name);
+    void addAnimation(const SkeletAnimationData::Animation& animation, const Anchors& anchors);
     virtual Data getAnimationData() const { return data_; }
     virtual void setAnimationData(const Data& data) { data_ = data; }
-
-    // Reach everything below this node.
-    void setColor(engine::Color color) override;
-    void setOpacity(std::uint8_t opacity) override;
 
     SkeletAnimationProtocol* delegate = nullptr;
     // While set, steps do nothing. Each play clears it.
     bool isPaused = false;
 
+protected:
+    // Colour and opacity reach everything below this node.
+    void displayedColorChanged() override;
+
 private:
     using Layers = std::vector<std::unique_ptr<SkeletAnimationLayer>>;
     enum Flip { NeverSet, Flipped, NotFlipped };
+
+    std::string pictureOf(const SkeletAnimationData::Layer& layer) const;
+    static void hideLayers(const Layers& layers);
+    // Of what is played; never empty.
+    std::vector<int> layerLengths(int withoutLayers,
+                                  const std::source_location& caller = std::source_location::current()) const;
 
     engine::Ref<engine::Node> container_;
     engine::Ref<Batch> batch_;
     Data data_;
     std::unordered_map<std::string, Layers> layers_;
     std::unordered_map<std::string, engine::Rect> frames_;
+    std::unordered_map<std::string, engine::Rect> mirroredFrames_;
     std::string animationId_;
     Layers* currentLayers_ = nullptr;
     BoundCallPtr pendingCallback_;
@@ -97,6 +112,9 @@ private:
     int longestLength_ = 0;
     int skipFramesCount_ = 0;
     Flip flip_ = NeverSet;
+    // What was handed on to the nodes below.
+    engine::Color shownColor_;
+    std::uint8_t shownOpacity_ = 255;
     bool once_ = false;
     bool batching_ = true;
     bool updateSprites_ = true;
