@@ -2,8 +2,9 @@
 add_library(project_options INTERFACE)
 target_compile_options(project_options INTERFACE
   -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Werror
-  # Paths in reports and in __FILE__ start at the project's folder.
-  -fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
+  # Paths in reports start at the project's folder, also where a compiler cache with a base folder
+  # (CCACHE_BASEDIR) makes them relative to the build folder.
+  -fmacro-prefix-map=${CMAKE_SOURCE_DIR}/= -fmacro-prefix-map=../=)
 
 if(TILLBROOK_SANITIZE)
   set(SANITIZERS -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)

@@ -22,12 +22,13 @@ struct AtlasSettings {
     int format = 3;                             // of the property list
     std::vector<std::string> untrimmed;         // pictures that keep their transparent border
     std::map<std::string, std::string> aliases; // further name to picture
+    bool oneSize = false;                       // one atlas for all classes of devices
     double iconSize = 64;
     std::map<std::string, json> icons; // picture to the icon's name, or to its "icon" and "size"
 };
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(AtlasSettings, texture, separateAlpha, format, untrimmed,
-                                                aliases, iconSize, icons)
+                                                aliases, oneSize, iconSize, icons)
 
 struct Picture {
     std::string name;
@@ -163,15 +164,16 @@ static std::vector<PackagedFile> makeAtlas(Sources& sources, const std::string& 
     for (auto& name : settings.untrimmed) requirePicture(pictures, name);
     for (auto& [alias, name] : settings.aliases) requirePicture(pictures, name);
 
-    std::vector<std::vector<Image>> images(sizeClasses.size(), std::vector<Image>(pictures.size()));
+    bool oneSize = settings.oneSize || group.starts_with("GraphicDump/");
+    const std::vector<SizeClass>& classes = oneSize ? oneSizeForAll : sizeClasses;
+    std::vector<std::vector<Image>> images(classes.size(), std::vector<Image>(pictures.size()));
     inParallel(pictures.size(), [&](std::size_t i) {
         Drawing drawing(pictures[i].svg);
-        for (std::size_t c = 0; c < sizeClasses.size(); ++c)
-            images[c][i] = drawing.render(sizeClasses[c].scale);
+        for (std::size_t c = 0; c < classes.size(); ++c) images[c][i] = drawing.render(classes[c].scale);
     });
     std::vector<PackagedFile> files;
-    for (std::size_t c = 0; c < sizeClasses.size(); ++c) {
-        addAtlas(files, group, sizeClasses[c].suffix, settings, pictures, images[c]);
+    for (std::size_t c = 0; c < classes.size(); ++c) {
+        addAtlas(files, group, classes[c].suffix, settings, pictures, images[c]);
     }
     return files;
 }

@@ -138,6 +138,8 @@ void Package::saveDependencies(const Sources& sources, const std::vector<Task>& 
     for (auto& task : tasks) paths.insert(task.sources.begin(), task.sources.end());
     std::string rule = list_.string() + ":";
     for (auto& path : paths) {
+        // A missing file would be due for ever; its folder tells when it comes.
+        if (!sources.exists(path)) continue;
         rule += " \\\n ";
         for (char c : sources.absolute(path).string()) {
             if (c == ' ' || c == '#') rule += '\\';

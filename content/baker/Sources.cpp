@@ -46,6 +46,19 @@ nlohmann::json Sources::readJson(const std::string& path) const {
     }
 }
 
+void Sources::requireKnown(const nlohmann::json& given, const nlohmann::json& understood,
+                           const std::string& path) {
+    if (given.is_object()) {
+        for (auto& [key, value] : given.items()) {
+            if (!understood.contains(key))
+                throw std::runtime_error(path + ": there is no setting \"" + key + "\"");
+            requireKnown(value, understood[key], path);
+        }
+    } else if (given.is_array()) {
+        for (std::size_t i = 0; i < given.size(); ++i) requireKnown(given[i], understood.at(i), path);
+    }
+}
+
 std::string nameBelowFirstFolder(const std::string& path) {
     fs::path name = fs::path(path).replace_extension();
     return name.lexically_relative(*name.begin()).generic_string();
