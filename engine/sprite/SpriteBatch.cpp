@@ -84,9 +84,9 @@ void SpriteBatch::append(Node* node) {
 
 void SpriteBatch::appendQuad(Sprite* sprite) {
     ShaderProgram* program = sprite->getShaderProgram();
-    if (program == ShaderCache::instance().spriteProgram()) program = getShaderProgram();
+    if (program == ShaderCache::instance().spriteProgram()) program = nullptr;
     const int index = static_cast<int>(sprites_.size());
-    if (parts_.empty() || !(parts_.back().program == program)) {
+    if (parts_.empty() || parts_.back().count == 0 || !(parts_.back().program == program)) {
         parts_.push_back({index, 0, program, {}});
     }
     ++parts_.back().count;
@@ -135,8 +135,9 @@ void SpriteBatch::draw() {
         if (Node* node = part.node.get()) {
             if (node->getParent()) node->drawBranch();
         } else if (part.count > 0) {
-            part.program->use();
-            part.program->setTransform(transform);
+            ShaderProgram* program = part.program ? part.program.get() : getShaderProgram();
+            program->use();
+            program->setTransform(transform);
             gl::setBlend(blend_);
             // Each part uploads its own quads.
             if (upload) atlas_->markDirty();

@@ -59,12 +59,11 @@ protected:
 TEST_F(SpriteBatchTest, DrawsTheWholeTreeInOneCallAsPlainNodesWould) {
     const auto fill = [this](Node* parent) {
         Sprite* sun = square('Y', {1, 0}, 3);
-        sun->setScale(1.0f);
         sun->addChild(square('R', {-1, 0}, 4), -20); // glow behind the sun
         Sprite* ray = square('B', {0, 1}, 4);
         ray->addChild(square('W', {3, 0}));
         sun->addChild(ray, -10);
-        sun->addChild(square('G', {0, 0}), 1);
+        sun->addChild(square('G', {2, 0}), 1);
         parent->addChild(square('W', {0, 0}, 2), 2);
         parent->addChild(sun, 1);
         Sprite* hidden = square('W', {0, 0}, 4);
@@ -78,7 +77,7 @@ TEST_F(SpriteBatchTest, DrawsTheWholeTreeInOneCallAsPlainNodesWould) {
     fill(batch.get());
     screen.draw(plain.get());
     const Letters expected = lettersOf(screen.picture());
-    EXPECT_EQ(expected, (Letters{"RYYYWG", "WWYYWG", "WWYYBG"}));
+    EXPECT_EQ(expected, (Letters{"RYYYBG", "WWYYWG", "WWYG.G"}));
     screen.draw(batch.get());
     EXPECT_EQ(lettersOf(screen.picture()), expected);
     EXPECT_EQ(gl::drawCount(), 1);
@@ -174,8 +173,8 @@ TEST_F(SpriteBatchTest, AProgramOfItsOwnOrAForeignChildSplitsTheCall) {
     Sprite* foreign = Sprite::createWithTexture(other.get());
     foreign->setAnchorPoint({0, 0});
     foreign->setPosition({1, 0});
-    batch->getChildren().at(1)->addChild(foreign);
-    EXPECT_EQ(bottomRow(batch.get()), "RRRG..") << "placed by its parent, below the sprites after it";
+    batch->getChildren().at(2)->addChild(foreign);
+    EXPECT_EQ(bottomRow(batch.get()), "RRRRG.") << "placed by its parent, below the sprites after it";
 }
 
 TEST_F(SpriteBatchTest, GrowsBeyondWhatOneCallCanNumber) {

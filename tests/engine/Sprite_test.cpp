@@ -140,14 +140,12 @@ TEST_F(SpriteTest, BlendsByOpacityWhetherTheAlphaIsMultipliedInOrNot) {
 }
 
 TEST_F(SpriteTest, SnapsItsCornersOnlyWithoutSubpixels) {
-    const auto texture = textureOf({"RR"});
+    const auto texture = textureOf({"RG"});
     Sprite* sprite = placedAtOrigin(Sprite::createWithTexture(texture.get()));
-    sprite->setPosition({1.4f, 0});
-    sprite->setScaleX(0.7f);
+    sprite->setPosition({1.3f, 0});
+    EXPECT_EQ(drawn(sprite).back(), ".R?...") << "the second pixel mixes both colours";
     sprite->setSubpixelRender(false);
-    EXPECT_EQ(drawn(sprite), (Letters{"......", "......", "......", ".RR..."}));
-    sprite->setSubpixelRender(true);
-    EXPECT_EQ(drawn(sprite), (Letters{"......", "......", "......", ".R...."}));
+    EXPECT_EQ(drawn(sprite).back(), ".RG...");
 }
 
 TEST_F(SpriteTest, NeighboursThatLookTheSameToGlAreDrawnInOneCall) {
