@@ -28,7 +28,10 @@ public:
         const Ref<T> removed(member);
         members_.erase(removed);
     }
-    void clear() { members_.clear(); }
+    void clear() {
+        std::set<Ref<T>, ByAddress> removed;
+        removed.swap(members_);
+    }
 
     auto begin() const { return members_.begin(); }
     auto end() const { return members_.end(); }

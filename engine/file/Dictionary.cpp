@@ -1,5 +1,7 @@
 #include "engine/file/Dictionary.h"
 
+#include "engine/text/Numbers.h"
+
 #include <cstdlib>
 
 namespace engine {
@@ -24,6 +26,10 @@ int Dictionary::integer(const std::string& key) const {
     return static_cast<int>(std::strtol(text(key).c_str(), nullptr, 10));
 }
 
-float Dictionary::number(const std::string& key) const { return std::strtof(text(key).c_str(), nullptr); }
+float Dictionary::number(const std::string& key) const {
+    const std::string digits = text(key);
+    std::string_view rest = digits;
+    return readNumber(rest).value_or(0);
+}
 
 }

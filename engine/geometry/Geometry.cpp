@@ -1,10 +1,11 @@
 #include "engine/geometry/Geometry.h"
 
 #include "engine/geometry/Affine.h"
+#include "engine/text/Numbers.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <numbers>
+#include <vector>
 
 namespace engine {
 
@@ -49,16 +50,31 @@ bool segmentsIntersect(Point a, Point b, Point c, Point d) {
            (cda == 0 && withinBox(c, d, a)) || (cdb == 0 && withinBox(c, d, b));
 }
 
+// Reads a text of the form of the pattern, in which # stands for a number; empty when it is another.
+static std::vector<float> numbersFromText(std::string_view text, std::string_view pattern) {
+    std::vector<float> numbers;
+    for (const char expected : pattern) {
+        text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n"), text.size()));
+        if (expected == '#') {
+            const std::optional<float> number = readNumber(text);
+            if (!number) return {};
+            numbers.push_back(*number);
+        } else {
+            if (!text.starts_with(expected)) return {};
+            text.remove_prefix(1);
+        }
+    }
+    return numbers;
+}
+
 Rect rectFromText(const std::string& text) {
-    Rect rect;
-    const int read = std::sscanf(text.c_str(), " { { %f , %f } , { %f , %f } }", &rect.origin.x,
-                                 &rect.origin.y, &rect.size.width, &rect.size.height);
-    return read == 4 ? rect : Rect();
+    const std::vector<float> n = numbersFromText(text, "{{#,#},{#,#}}");
+    return n.empty() ? Rect() : Rect(n[0], n[1], n[2], n[3]);
 }
 
 Point pointFromText(const std::string& text) {
-    Point point;
-    return std::sscanf(text.c_str(), " { %f , %f }", &point.x, &point.y) == 2 ? point : Point();
+    const std::vector<float> n = numbersFromText(text, "{#,#}");
+    return n.empty() ? Point() : Point{n[0], n[1]};
 }
 
 Size sizeFromText(const std::string& text) {

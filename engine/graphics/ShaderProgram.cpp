@@ -36,6 +36,8 @@ const char* const kTextureSampler = "u_texture";
 
 static GLuint compileShader(GLenum kind, const std::string& text) {
     const GLuint shader = glCreateShader(kind);
+    // Without a context there is nothing to draw on either.
+    if (!shader) return 0;
     const char* const source = text.c_str();
     glShaderSource(shader, 1, &source, nullptr);
     glCompileShader(shader);

@@ -114,50 +114,35 @@ void TouchDispatcher::dispatch(Phase phase, TouchSet& touches) {
     }
 }
 
-static void callTargeted(TouchReceiver& receiver, TouchDispatcher::Phase phase, Touch* touch) {
-    switch (phase) {
-    case TouchDispatcher::Phase::Began:
-        break;
-    case TouchDispatcher::Phase::Moved:
-        return receiver.touchMoved(touch);
-    case TouchDispatcher::Phase::Ended:
-        return receiver.touchEnded(touch);
-    case TouchDispatcher::Phase::Cancelled:
-        return receiver.touchCancelled(touch);
-    }
-}
-
-static void callForAll(TouchReceiver& receiver, TouchDispatcher::Phase phase, const TouchSet& touches) {
-    switch (phase) {
-    case TouchDispatcher::Phase::Began:
-        return receiver.touchesBegan(touches);
-    case TouchDispatcher::Phase::Moved:
-        return receiver.touchesMoved(touches);
-    case TouchDispatcher::Phase::Ended:
-        return receiver.touchesEnded(touches);
-    case TouchDispatcher::Phase::Cancelled:
-        return receiver.touchesCancelled(touches);
-    }
-}
+// What a receiver is called with in each phase. Whether a single touch may begin is asked, not told.
+struct Calls {
+    void (TouchReceiver::*together)(const TouchSet&);
+    void (TouchReceiver::*single)(Touch*);
+};
+static constexpr Calls kCalls[] = {{&TouchReceiver::touchesBegan, nullptr},
+                                   {&TouchReceiver::touchesMoved, &TouchReceiver::touchMoved},
+                                   {&TouchReceiver::touchesEnded, &TouchReceiver::touchEnded},
+                                   {&TouchReceiver::touchesCancelled, &TouchReceiver::touchCancelled}};
 
 void TouchDispatcher::serve(Registration& registration, Phase phase, TouchSet& touches) {
-    if (!registration.targeted) return callForAll(*registration.receiver, phase, touches);
+    const Calls& calls = kCalls[static_cast<int>(phase)];
+    if (!registration.targeted) return (registration.receiver->*calls.together)(touches);
 
+    std::vector<Touch*>& accepted = registration.accepted;
     const std::vector<Ref<Touch>> fingers(touches.begin(), touches.end());
-    for (const Ref<Touch>& touch : fingers) {
+    for (const Ref<Touch>& finger : fingers) {
+        Touch* const touch = finger.get();
         if (!registration.receiver) return;
         if (phase == Phase::Began) {
-            if (!registration.receiver->touchBegan(touch.get())) continue;
-            registration.accepted.push_back(touch.get());
+            std::erase(accepted, touch);
+            if (!registration.receiver->touchBegan(touch)) continue;
+            accepted.push_back(touch);
         } else {
-            const bool over = phase != Phase::Moved;
-            const auto accepted =
-                std::find(registration.accepted.begin(), registration.accepted.end(), touch.get());
-            if (accepted == registration.accepted.end()) continue;
-            if (over) registration.accepted.erase(accepted);
-            callTargeted(*registration.receiver, phase, touch.get());
+            if (std::find(accepted.begin(), accepted.end(), touch) == accepted.end()) continue;
+            if (phase != Phase::Moved) std::erase(accepted, touch);
+            (registration.receiver->*calls.single)(touch);
         }
-        if (registration.swallows) touches.remove(touch.get());
+        if (registration.swallows) touches.remove(touch);
     }
 }
 

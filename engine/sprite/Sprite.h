@@ -78,9 +78,9 @@ private:
 
     void updateQuad() const;
     // The corners after the transform, snapped if that is wanted.
-    Quad placedQuad(const Affine& transform) const;
+    void writeQuad(const Affine& transform, Quad& quad) const;
     void pictureChanged();
-    void placeChanged();
+    void quadMoved();
     void layoutChanged();
 
     Ref<Texture> texture_;

@@ -84,9 +84,9 @@ void SpriteBatch::append(Node* node) {
 
 void SpriteBatch::appendQuad(Sprite* sprite) {
     ShaderProgram* program = sprite->getShaderProgram();
-    if (program == ShaderCache::instance().spriteProgram()) program = getShaderProgram();
+    if (program == ShaderCache::instance().spriteProgram()) program = nullptr;
     const int index = static_cast<int>(sprites_.size());
-    if (parts_.empty() || !(parts_.back().program == program)) {
+    if (parts_.empty() || parts_.back().count == 0 || !(parts_.back().program == program)) {
         parts_.push_back({index, 0, program, {}});
     }
     ++parts_.back().count;
@@ -104,7 +104,7 @@ Affine SpriteBatch::transformInBatch(const Node* node) const {
 }
 
 void SpriteBatch::placeQuad(const Sprite* sprite) {
-    atlas_->quads()[sprite->batchIndex_] = sprite->placedQuad(transformInBatch(sprite));
+    sprite->writeQuad(transformInBatch(sprite), atlas_->quads()[sprite->batchIndex_]);
 }
 
 void SpriteBatch::placeBranch(Sprite* sprite) {
@@ -135,8 +135,9 @@ void SpriteBatch::draw() {
         if (Node* node = part.node.get()) {
             if (node->getParent()) node->drawBranch();
         } else if (part.count > 0) {
-            part.program->use();
-            part.program->setTransform(transform);
+            ShaderProgram* program = part.program ? part.program.get() : getShaderProgram();
+            program->use();
+            program->setTransform(transform);
             gl::setBlend(blend_);
             // Each part uploads its own quads.
             if (upload) atlas_->markDirty();

@@ -48,6 +48,7 @@ private:
     struct Part {
         int start = 0;
         int count = 0;
+        // Null for the batch's own.
         Ref<ShaderProgram> program;
         WeakRef<Node> node;
     };
