@@ -66,6 +66,8 @@ public:
 protected:
     // The corners in this sprite's own coordinates.
     const Quad& getQuad() const;
+    // The corners after the transform, snapped if that is wanted.
+    Quad placedQuad(const Affine& transform) const;
 
     void transformChanged() override;
     void displayedColorChanged() override;
@@ -78,9 +80,9 @@ private:
 
     void updateQuad() const;
     // The corners after the transform, snapped if that is wanted.
-    Quad placedQuad(const Affine& transform) const;
+    void writeQuad(const Affine& transform, Quad& quad) const;
     void pictureChanged();
-    void placeChanged();
+    void quadMoved();
     void layoutChanged();
 
     Ref<Texture> texture_;
