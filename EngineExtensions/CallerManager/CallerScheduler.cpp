@@ -8,7 +8,7 @@ CallerScheduler* CallerScheduler::startScheduler(engine::Node* parent) {
     if (instance_) return instance_;
     instance_ = new CallerScheduler;
     if (parent) parent->addChild(instance_);
-    instance_->schedule(&CallerScheduler::tick, 0);
+    instance_->scheduleUpdate();
     return instance_;
 }
 
@@ -20,4 +20,4 @@ void CallerScheduler::stopScheduler() {
 
 CallerScheduler::~CallerScheduler() { instance_ = nullptr; }
 
-void CallerScheduler::tick(float seconds) { CallerManager::instance()->tick(seconds); }
+void CallerScheduler::update(float seconds) { CallerManager::instance()->tick(seconds); }

@@ -12,7 +12,7 @@ public:
 
 private:
     CallerScheduler() = default;
-    void tick(float seconds);
+    void update(float seconds) override;
 
     // Holds the reference that creation gave.
     static CallerScheduler* instance_;

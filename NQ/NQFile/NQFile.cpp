@@ -2,12 +2,12 @@
 
 #include "NQ/ErrorReport.h"
 #include "NQ/NQDefine.h"
+#include "NQ/Time.h"
 #include "engine/file/Files.h"
 
 #include <sys/stat.h>
 
 #include <cstdio>
-#include <ctime>
 #include <filesystem>
 #include <unordered_map>
 
@@ -92,7 +92,7 @@ std::vector<std::string> NQFile::getFilesListFromDir(const std::string& director
 
 void NQFile::cleanupDirectory(const std::string& folder, int maxAge) {
     const std::string directory = engine::files::writableDirectory() + folder;
-    const std::time_t now = std::time(nullptr);
+    const int now = NQTime();
     for (const std::string& name : getFilesListFromDir(directory)) {
         const std::string path = directory + "/" + name;
         struct stat status;

@@ -3,6 +3,7 @@
 #include "content/baker/Packing.h"
 #include "content/baker/Parallel.h"
 #include "content/baker/PvrFile.h"
+#include "content/baker/SeparateAlpha.h"
 #include "content/baker/Task.h"
 
 #include <algorithm>
@@ -22,12 +23,13 @@ struct AtlasSettings {
     int format = 3;                             // of the property list
     std::vector<std::string> untrimmed;         // pictures that keep their transparent border
     std::map<std::string, std::string> aliases; // further name to picture
+    bool oneSize = false;                       // one atlas for all classes of devices
     double iconSize = 64;
     std::map<std::string, json> icons; // picture to the icon's name, or to its "icon" and "size"
 };
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(AtlasSettings, texture, separateAlpha, format, untrimmed,
-                                                aliases, iconSize, icons)
+                                                aliases, oneSize, iconSize, icons)
 
 struct Picture {
     std::string name;
@@ -57,44 +59,6 @@ static void requirePicture(const std::vector<Picture>& pictures, const std::stri
     if (std::ranges::find(pictures, name, &Picture::name) == pictures.end()) {
         throw std::runtime_error("atlas.json names a picture that is not there: " + name);
     }
-}
-
-// The colours alone, without opacity. They go on a little into what is transparent, where smoothing
-// would else mix in black.
-static Image coloursOnly(const Image& image) {
-    Image colours = image;
-    for (int round = 0; round < gap; ++round) {
-        Image before = colours;
-        for (int y = 0; y < image.height(); ++y) {
-            for (int x = 0; x < image.width(); ++x) {
-                if (before.at(x, y).opacity) continue;
-                for (auto [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
-                    int nx = x + dx, ny = y + dy;
-                    if (nx < 0 || ny < 0 || nx >= image.width() || ny >= image.height()) continue;
-                    if (before.at(nx, ny).opacity) colours.at(x, y) = before.at(nx, ny);
-                }
-            }
-        }
-    }
-    for (int y = 0; y < image.height(); ++y) {
-        for (int x = 0; x < image.width(); ++x) {
-            colours.at(x, y) = withoutOpacity(colours.at(x, y));
-            colours.at(x, y).opacity = 255;
-        }
-    }
-    return colours;
-}
-
-// White where the picture is opaque.
-static Image opacityOnly(const Image& image) {
-    Image opacity = image;
-    for (int y = 0; y < image.height(); ++y) {
-        for (int x = 0; x < image.width(); ++x) {
-            std::uint8_t value = image.at(x, y).opacity;
-            opacity.at(x, y) = {value, value, value, value};
-        }
-    }
-    return opacity;
 }
 
 static std::string encodeTexture(const Image& image, const std::string& ending, Colours colours) {
@@ -163,15 +127,16 @@ static std::vector<PackagedFile> makeAtlas(Sources& sources, const std::string& 
     for (auto& name : settings.untrimmed) requirePicture(pictures, name);
     for (auto& [alias, name] : settings.aliases) requirePicture(pictures, name);
 
-    std::vector<std::vector<Image>> images(sizeClasses.size(), std::vector<Image>(pictures.size()));
+    bool oneSize = settings.oneSize || group.starts_with("GraphicDump/");
+    const std::vector<SizeClass>& classes = oneSize ? oneSizeForAll : sizeClasses;
+    std::vector<std::vector<Image>> images(classes.size(), std::vector<Image>(pictures.size()));
     inParallel(pictures.size(), [&](std::size_t i) {
         Drawing drawing(pictures[i].svg);
-        for (std::size_t c = 0; c < sizeClasses.size(); ++c)
-            images[c][i] = drawing.render(sizeClasses[c].scale);
+        for (std::size_t c = 0; c < classes.size(); ++c) images[c][i] = drawing.render(classes[c].scale);
     });
     std::vector<PackagedFile> files;
-    for (std::size_t c = 0; c < sizeClasses.size(); ++c) {
-        addAtlas(files, group, sizeClasses[c].suffix, settings, pictures, images[c]);
+    for (std::size_t c = 0; c < classes.size(); ++c) {
+        addAtlas(files, group, classes[c].suffix, settings, pictures, images[c]);
     }
     return files;
 }

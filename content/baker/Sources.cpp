@@ -33,9 +33,8 @@ std::vector<std::string> Sources::filesBelow(const std::string& folder) {
 }
 
 std::string Sources::read(const std::string& path) const {
-    std::ifstream file(root_ / path, std::ios::binary);
-    if (!file) throw std::runtime_error(path + " is missing");
-    return {std::istreambuf_iterator<char>(file), {}};
+    if (!exists(path)) throw std::runtime_error(path + " is missing");
+    return readFile(root_ / path);
 }
 
 nlohmann::json Sources::readJson(const std::string& path) const {
@@ -44,6 +43,27 @@ nlohmann::json Sources::readJson(const std::string& path) const {
     } catch (const nlohmann::json::exception& error) {
         throw std::runtime_error(path + ": " + error.what());
     }
+}
+
+void Sources::requireKnown(const nlohmann::json& given, const nlohmann::json& understood,
+                           const std::string& path) {
+    if (given.is_object()) {
+        for (auto& [key, value] : given.items()) {
+            if (!understood.contains(key))
+                throw std::runtime_error(path + ": there is no setting \"" + key + "\"");
+            requireKnown(value, understood[key], path);
+        }
+    } else if (given.is_array()) {
+        for (std::size_t i = 0; i < given.size(); ++i) requireKnown(given[i], understood.at(i), path);
+    }
+}
+
+std::string readFile(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    std::error_code missing;
+    std::string data(file ? fs::file_size(path, missing) : 0, '\0');
+    file.read(data.data(), std::streamsize(data.size()));
+    return data;
 }
 
 std::string nameBelowFirstFolder(const std::string& path) {

@@ -5,7 +5,6 @@
 #include <filesystem>
 #include <nlohmann/json.hpp>
 #include <set>
-#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -19,15 +18,13 @@ public:
     bool exists(const std::string& path) const { return std::filesystem::exists(root_ / path); }
     std::string read(const std::string& path) const;
     nlohmann::json readJson(const std::string& path) const;
-    // The same as a value whose type says which members there can be.
+    // The same as a value whose type says which settings there are; others are an error.
     template <typename Settings>
     Settings readSettings(const std::string& path) const {
-        nlohmann::json json = readJson(path), known = Settings();
-        for (auto& [key, value] : json.items()) {
-            if (!known.contains(key))
-                throw std::runtime_error(path + ": there is no setting \"" + key + "\"");
-        }
-        return json.get<Settings>();
+        nlohmann::json given = readJson(path);
+        Settings settings = given.get<Settings>();
+        requireKnown(given, settings, path);
+        return settings;
     }
     // An SVG source with its icons in place.
     std::string readDrawing(const std::string& path) { return icons_.insertInto(read(path)); }
@@ -40,10 +37,16 @@ public:
     const std::set<std::string>& folders() const { return folders_; }
 
 private:
+    static void requireKnown(const nlohmann::json& given, const nlohmann::json& understood,
+                             const std::string& path);
+
     std::filesystem::path root_;
     std::set<std::string> folders_ = {""};
     IconSet icons_;
 };
+
+// The whole file; empty when there is none.
+std::string readFile(const std::filesystem::path& path);
 
 // "a/b.svg" without its ending and the first of its folders.
 std::string nameBelowFirstFolder(const std::string& path);

@@ -25,10 +25,14 @@ std::vector<Task> skinTasks(Sources& sources);
 std::vector<Task> atlasTasks(Sources& sources);
 std::vector<Task> fontTasks(Sources& sources);
 std::vector<Task> tableTasks(Sources& sources);
+std::vector<Task> soundTasks(Sources& sources);
+std::vector<Task> skeletonTasks(Sources& sources);
 
-// Pictures, atlases, fonts and skeletons are made once for each class of devices.
+// Pictures, atlases and fonts are made once for each class of devices.
 struct SizeClass {
     std::string suffix;
     double scale;
 };
 inline const std::vector<SizeClass> sizeClasses = {{"-med", 1}, {"", 0.5}};
+// What lies on the map has the same size everywhere: there the map is zoomed.
+inline const std::vector<SizeClass> oneSizeForAll = {{"", 1}};

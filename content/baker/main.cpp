@@ -13,7 +13,8 @@ int main(int argc, char** argv) {
     try {
         Sources sources(argv[1]);
         std::vector<Task> tasks;
-        for (auto kind : {pictureTasks, skinTasks, atlasTasks, fontTasks, tableTasks})
+        for (auto kind :
+             {soundTasks, atlasTasks, pictureTasks, skinTasks, fontTasks, tableTasks, skeletonTasks})
             std::ranges::move(kind(sources), back_inserter(tasks));
         return Package(argv[2]).update(sources, tasks) ? 0 : 1;
     } catch (const std::exception& error) {

@@ -12,16 +12,16 @@ public:
     static Call* create(std::function<void(Node*)> function);
 
     // Member functions; the owner is kept alive as long as the action is.
-    template <class T>
-    static Call* create(T* owner, void (T::*function)()) {
+    template <class T, class Base>
+    static Call* create(T* owner, void (Base::*function)()) {
         return create([owner = Ref<T>(owner), function](Node*) { (owner.get()->*function)(); });
     }
-    template <class T>
-    static Call* create(T* owner, void (T::*function)(Node*)) {
+    template <class T, class Base>
+    static Call* create(T* owner, void (Base::*function)(Node*)) {
         return create([owner = Ref<T>(owner), function](Node* node) { (owner.get()->*function)(node); });
     }
-    template <class T, class Data>
-    static Call* create(T* owner, void (T::*function)(Node*, Data*), Data* data) {
+    template <class T, class Base, class Data>
+    static Call* create(T* owner, void (Base::*function)(Node*, Data*), Data* data) {
         return create(
             [owner = Ref<T>(owner), function, data](Node* node) { (owner.get()->*function)(node, data); });
     }

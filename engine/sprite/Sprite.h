@@ -66,6 +66,8 @@ public:
 protected:
     // The corners in this sprite's own coordinates.
     const Quad& getQuad() const;
+    // The corners after the transform, snapped if that is wanted.
+    Quad placedQuad(const Affine& transform) const;
 
     void transformChanged() override;
     void displayedColorChanged() override;

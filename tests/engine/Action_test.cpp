@@ -4,6 +4,7 @@
 #include "engine/action/Motion.h"
 #include "engine/action/Tint.h"
 #include "engine/node/ColorNode.h"
+#include "engine/sprite/RadialTimer.h"
 #include "tests/support/RunningScene.h"
 
 #include <gmock/gmock.h>
@@ -86,6 +87,17 @@ TEST_F(Actions, FadeFromThePresentOpacity) {
     EXPECT_NEAR(node->getOpacity(), 205, 1);
 }
 
+TEST_F(Actions, FillRadialTimers) {
+    const Ref<RadialTimer> timer = RadialTimer::create(Sprite::create());
+    scene->addChild(timer.get());
+    timer->runAction(ProgressFromTo::create(1, 50, 100));
+    node->runAction(ProgressFromTo::create(1, 50, 100));
+    scene.frames(30);
+    EXPECT_NEAR(timer->getPercentage(), 75, 0.01);
+    scene.frames(31);
+    EXPECT_EQ(timer->getPercentage(), 100);
+}
+
 TEST_F(Actions, GoThroughTheVirtualSetters) {
     struct Dragging : Node {
         void setPosition(Point position) override {
@@ -165,10 +177,31 @@ TEST_F(Actions, WaitOutsideTheSceneAndThroughPauses) {
     EXPECT_NEAR(node->getPosition().x, 10, 0.01);
 
     node->pause();
-    node->stopEverything();
+    node->stopAllActions();
     node->runAction(MoveTo::create(0, {3, 0}));
     scene.frames(1);
     EXPECT_EQ(node->getPosition().x, 3);
+}
+
+TEST_F(Actions, CallMemberFunctionsOfOwnersThatTheyKeepAlive) {
+    struct Base : Object {
+        void plain() { seen += 1; }
+        void withNode(Node* node) { seen += node->getTag(); }
+        void withData(Node*, int* data) { seen += *data; }
+        int seen = 0;
+    };
+    struct Owner : Base {};
+    node->setTag(10);
+    int data = 100;
+    const WeakRef<Owner> owner(autoreleased(new Owner));
+    node->runAction(Sequence::create({Delay::create(0.05f), Call::create(owner.get(), &Owner::plain),
+                                      Call::create(owner.get(), &Owner::withNode),
+                                      Call::create(owner.get(), &Owner::withData, &data), Delay::create(1)}));
+    scene.frames(10);
+    ASSERT_TRUE(owner);
+    EXPECT_EQ(owner.get()->seen, 111);
+    node->stopAllActions();
+    EXPECT_FALSE(owner);
 }
 
 // --- Sequences ---

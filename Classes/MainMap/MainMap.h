@@ -1,0 +1,7 @@
+#pragma once
+
+#include "NQ/NQSingleton.h"
+#include "engine/node/Layer.h"
+
+// The farm's map.
+class MainMap : public engine::Layer, public NQSingleton<MainMap> {};

@@ -1,0 +1,158 @@
+#include "Classes/Utils/Utils.h"
+
+#include "Classes/MainMap/CellPlaceholder/CellPlaceholder.h"
+#include "Classes/MainMap/MainMap.h"
+#include "Classes/MainMap/MapObjects/BaseMapObject.h"
+#include "EngineExtensions/CallerManager/CallerManager.h"
+#include "NQ/FormatString.h"
+#include "NQ/Localization/NQStringsFromAmf.h"
+#include "NQ/Text.h"
+#include "NQ/UniqData/NQUniqData.h"
+#include "engine/director/Director.h"
+#include "engine/sprite/Sprite.h"
+#include "engine/sprite/SpriteBatch.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstdlib>
+#include <ctime>
+#include <numeric>
+
+static constexpr int hour = 3600;
+static constexpr int minute = 60;
+static constexpr char linePicture[] = "WhitePixel.png";
+
+std::string Utils::getLanguage() {
+    const std::string language = NQUniqData::instance()->language();
+    for (const char* supported : {"ru", "en", "es", "it", "fr", "de"}) {
+        if (language == supported) return language;
+    }
+    return "en";
+}
+
+std::string Utils::getTimeStr(int seconds, bool shortNames) {
+    struct Unit {
+        int seconds;
+        const char* name;
+        const char* shortName;
+    };
+    static constexpr std::array<Unit, 4> units{{{24 * hour, "day", "day_very_short"},
+                                                {hour, "hour", "hour_short"},
+                                                {minute, "min", "min_short"},
+                                                {1, "sec", "sec_short"}}};
+    const auto text = [shortNames](int count, const Unit& unit) {
+        const char* name = shortNames ? unit.shortName : unit.name;
+        return std::to_string(count) + " " + NQStringsFromAmf::instance()->getString(name);
+    };
+    const Unit* unit = units.begin();
+    while (unit != &units.back() && seconds < unit->seconds) ++unit;
+    std::string result = text(seconds / unit->seconds, *unit);
+    if (unit == &units.back()) return result;
+    const int rest = seconds % unit->seconds / unit[1].seconds;
+    return rest > 0 ? result + " " + text(rest, unit[1]) : result;
+}
+
+std::string Utils::getTimeStrCompact(int seconds, bool withHours) {
+    std::string hours;
+    if (seconds >= hour) {
+        hours = std::to_string(seconds / hour) + ":";
+    } else if (withHours) {
+        hours = "00:";
+    }
+    return hours + formatString("%02d:%02d", seconds % hour / minute, seconds % minute);
+}
+
+std::string Utils::getDate(long time) {
+    const std::time_t moment = time;
+    std::tm date{};
+    gmtime_r(&moment, &date);
+    return formatString("%02d%02d%02d", date.tm_mday, date.tm_mon + 1, date.tm_year - 100);
+}
+
+int Utils::pseudoRandomBase = 0;
+
+// The next number of the seeded sequence, from 0 to 1 for a seed from 0 on.
+static double nextPseudoRandom() {
+    static constexpr int modulus = 127773;
+    const auto next = static_cast<std::uint32_t>(Utils::pseudoRandomBase) * 16807u + 16807u;
+    Utils::pseudoRandomBase = static_cast<std::int32_t>(next) % modulus;
+    return Utils::pseudoRandomBase / static_cast<double>(modulus);
+}
+
+int Utils::getPseudoRandom(int from, int to) {
+    const auto range =
+        static_cast<std::int32_t>(static_cast<std::uint32_t>(to) - static_cast<std::uint32_t>(from));
+    return static_cast<int>(std::llround(from + range * nextPseudoRandom()));
+}
+
+int Utils::getRandomIndexInArrayOfWeight(const std::vector<int>& weights, bool seeded) {
+    const auto total = static_cast<std::int32_t>(std::accumulate(weights.begin(), weights.end(), 0u));
+    int point = 0;
+    if (seeded) {
+        point = static_cast<int>(std::llround((total - 1.0) * nextPseudoRandom() + 1));
+    } else {
+        point = 1 + static_cast<int>(static_cast<float>(total) * (static_cast<float>(std::rand()) / 0x1p31f));
+        // Single precision can round the largest random numbers up to the total.
+        point = std::min(point, total);
+    }
+    for (std::size_t i = 0; i < weights.size(); ++i) {
+        point -= std::max(weights[i], 0);
+        if (point <= 0) return static_cast<int>(i);
+    }
+    return 0;
+}
+
+std::string Utils::formatPrice(const std::string& price) {
+    static constexpr int digitsBehindSeparator = 2;
+    std::string kept;
+    bool separated = false;
+    int behind = 0;
+    for (const char c : price) {
+        if (c == ',' || c == '.') {
+            if (!separated) kept += c;
+            separated = true;
+        } else if (c >= '0' && c <= '9' && (!separated || behind++ < digitsBehindSeparator)) {
+            kept += c;
+        }
+    }
+    return kept;
+}
+
+std::string Utils::removeNbsp(const std::string& text) { return stringReplace(text, "\u00A0", " "); }
+
+void Utils::stopAllForTraget(engine::Node* node, CallerProtocol* owner) {
+    if (owner) CallerManager::instance()->breakFunc(CallerManager::ByOwner, {}, owner);
+    if (!node) return;
+    const engine::Ref<engine::Node> kept(node);
+    node->stopEverything();
+}
+
+engine::SpriteBatch* Utils::getBatchOfLine() { return engine::SpriteBatch::create(linePicture, 200); }
+
+void Utils::batchedLineFromTo(engine::Sprite* sprite, engine::Point from, engine::Point to) {
+    if (!sprite) return;
+    static constexpr float degreesPerRadian = 57.29578f;
+    const engine::Point line = to - from;
+    sprite->setAnchorPoint({0, 0});
+    sprite->setPosition(from);
+    sprite->setScaleY(line.length());
+    sprite->setRotation(90 - std::atan2(line.y, line.x) * degreesPerRadian);
+}
+
+engine::Sprite* Utils::lineFromTo(engine::Point from, engine::Point to) {
+    engine::Sprite* line = engine::Sprite::create(linePicture);
+    batchedLineFromTo(line, from, to);
+    return line;
+}
+
+float Utils::getSoundPan(engine::Node* node) {
+    if (!node) return 0;
+    static const engine::Size window = engine::Director::instance().getWindowSize();
+    engine::Point position = node->getPosition();
+    if (const auto* object = dynamic_cast<BaseMapObject*>(node); object && object->getCellPlaceholder()) {
+        position += object->getCellPlaceholder()->getPosition();
+    }
+    const engine::Point middle = (position + NQSingleton<MainMap>::instance()->getPosition()) / 2;
+    return engine::Point{middle.x / window.width, middle.y / window.height}.length();
+}

@@ -1,0 +1,34 @@
+#include "EngineExtensions/Batch/SpriteSeparateAlpha.h"
+
+#include "engine/graphics/QuadDrawing.h"
+#include "engine/graphics/ShaderCache.h"
+#include "engine/graphics/TextureCache.h"
+
+namespace gl = engine::gl;
+
+SpriteSeparateAlpha* SpriteSeparateAlpha::create(engine::SpriteFrame* frame,
+                                                 const std::string& alphaTexturePath) {
+    SpriteSeparateAlpha* const sprite = createWithSpriteFrame(frame);
+    if (sprite) sprite->setAlphaTexture(engine::TextureCache::instance().addImage(alphaTexturePath));
+    return sprite;
+}
+
+SpriteSeparateAlpha* SpriteSeparateAlpha::createWithSpriteFrame(engine::SpriteFrame* frame) {
+    if (!frame) return nullptr;
+    auto* const sprite = engine::autoreleased(new SpriteSeparateAlpha);
+    if (!sprite->initWithTexture(frame->getTexture(), frame->getRect(), false)) return nullptr;
+    sprite->setDisplayFrame(frame);
+    sprite->setShaderProgram(engine::ShaderCache::instance().get(kProgram));
+    return sprite;
+}
+
+void SpriteSeparateAlpha::draw() {
+    const auto nameOf = [](const engine::Texture* texture) { return texture ? texture->name() : 0; };
+    engine::ShaderProgram* const program = getShaderProgram();
+    program->use();
+    program->setTransform({});
+    gl::setBlend(getBlend());
+    gl::bindTexture(nameOf(getTexture()));
+    gl::bindTexture(nameOf(alphaTexture_.get()), 1);
+    gl::drawQuad(placedQuad(getWorldTransform()));
+}

@@ -1,0 +1,41 @@
+#include "NQ/Localization/NQStringsFromAmf.h"
+
+#include "Classes/Network/AdminDataLoader.h"
+#include "Classes/Utils/Utils.h"
+#include "NQ/ErrorReport.h"
+#include "NQ/UniqData/NQUniqData.h"
+#include "engine/file/Files.h"
+
+using NQ::NQAmfCpp;
+
+const char* NQStringsFromAmf::getString(const std::string& id) { return getString(id.c_str()); }
+
+const char* NQStringsFromAmf::getString(const char* id) {
+    if (!phrases_) load();
+    const NQAmfCpp& record = phrases_->at(id);
+    if (record.isUndef()) {
+        reportError("String with id " + std::string(id) + " not found");
+        return id;
+    }
+    return record.isSet("phrase") ? record.at("phrase").getConstCharWithoutConversion() : id;
+}
+
+// From the application package itself, where a damaged download can't shadow it.
+static bool loadPackaged(NQAmfCpp& phrases, const std::string& language) {
+    const auto bytes = engine::files::read("AMF_" + language + "_phrases.amf");
+    if (!bytes) return false;
+    const int size = static_cast<int>(bytes->size());
+    return phrases.decode(reinterpret_cast<const char*>(bytes->data()), size) == size;
+}
+
+void NQStringsFromAmf::load() {
+    phrases_ = std::make_unique<NQAmfCpp>();
+    if (phrases_->load(AdminDataLoader::getFilePathForObject("phrases"))) return;
+    for (const std::string& language : {NQUniqData::instance()->language(), Utils::getLanguage()}) {
+        NQAmfCpp packaged;
+        if (loadPackaged(packaged, language)) {
+            *phrases_ = std::move(packaged);
+            return;
+        }
+    }
+}
