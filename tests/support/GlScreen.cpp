@@ -94,4 +94,9 @@ engine::Image GlScreen::picture() const {
     return image;
 }
 
-void GlScreen::savePng(const std::string& path) const { saveFile(encodePng(picture()), path); }
+void GlScreen::savePng(const std::string& path) const {
+    engine::Image image = picture();
+    // A screen shows no alpha.
+    for (std::size_t i = 3; i < image.pixels.size(); i += 4) image.pixels[i] = 255;
+    saveFile(encodePng(image), path);
+}
