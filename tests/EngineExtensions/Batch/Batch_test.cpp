@@ -296,14 +296,14 @@ TEST_F(BatchTest, TakesOpacityFromASecondTexture) {
     EXPECT_EQ(bottomRow(), ".RG.Y.");
 }
 
-TEST_F(BatchTest, BothTexturesAreLoadedAgainIntoThemselves) {
+TEST_F(BatchTest, NewColoursAreLoadedIntoTheTextureOfTheColours) {
     writeSeparateAlphaAtlas(folders);
     add(group("Separate"), "row.png", {0, 0});
     // So the second texture is the last that is bound.
     screen.draw(Sprite::create("Colours.pvr"));
     EXPECT_EQ(bottomRow(), "RG.Y..");
-    TextureCache::instance().reloadAll();
-    EXPECT_EQ(bottomRow(), "RG.Y..");
+    TextureCache::instance().get("Colours.pvr")->restore(imageOf({"BBBB"}));
+    EXPECT_EQ(bottomRow(), "BB.B..");
 }
 
 TEST_F(BatchTest, NamesThePicturesOfSprites) {
