@@ -262,8 +262,10 @@ TEST_F(BatchTest, SwitchingBatchingMovesTheSprites) {
 
 // Colours and opacity in two textures: the picture is "RG.Y", whatever the colours hold below the dot.
 static void writeSeparateAlphaAtlas(const TestFolders& folders) {
-    writeTexture("Colours.pvr", {"RGBY"});
-    writeTexture("Opacity.pvr", {"WW.W"});
+    Image colours = imageOf({"RGBY"});
+    colours.premultiplied = false;
+    writeTexture(folders.package + "Colours.pvr", colours);
+    writeTexture(folders.package + "Opacity.pvr", imageOf({"WW.W"}));
     TestFolders::write(
         folders.package + "Separate.plist",
         propertyList("<key>metadata</key><dict><key>realTextureFileName</key><string>Colours.pvr</string>"
