@@ -1,5 +1,33 @@
 #include "Classes/BaseGameNode/BaseGameNode.h"
 
 #include "Classes/LoadingScreen/LoadingScreen.h"
+#include "NQ/ErrorReport.h"
+#include "NQ/NQDefine.h"
+#include "NQ/NQFile/NQFile.h"
+#include "engine/sprite/Sprite.h"
 
-void BaseGameNode::initialize() { addChild(LoadingScreen::instance()); }
+#include <cstdlib>
+
+static constexpr int kSecondsOfAWeek = 604800;
+
+void BaseGameNode::initialize() {
+    checkDeviceTypeCompatibility();
+    addChild(LoadingScreen::instance());
+    cleanOldChashedData();
+}
+
+void BaseGameNode::checkDeviceTypeCompatibility() {
+    // There are no pictures of the big class.
+    if (NQDefine::isBigDevice()) NQDefine::setDeviceType(MediumDevice);
+    if (engine::Sprite::create("Interface.pvr")) return;
+    if (NQDefine::isMediumDevice()) {
+        NQDefine::setDeviceType(SmallDevice);
+        reportError("Can't load medium content, switching to small");
+        checkDeviceTypeCompatibility();
+        return;
+    }
+    reportError("FATAL ERROR: no one resolution can't be loaded for this device!");
+    std::exit(1);
+}
+
+void BaseGameNode::cleanOldChashedData() { NQFile::cleanupDirectory("pic", kSecondsOfAWeek); }

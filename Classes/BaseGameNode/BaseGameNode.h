@@ -9,4 +9,9 @@ class BaseGameNode : public engine::Node, public NQSingleton<BaseGameNode>, publ
 public:
     // Builds the game's screen; once in a process.
     void initialize();
+
+    // Lowers the device class until its pictures load; ends the process when none do.
+    void checkDeviceTypeCompatibility();
+    // Deletes pictures that were downloaded more than a week ago.
+    void cleanOldChashedData();
 };

@@ -5,6 +5,7 @@
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
 #include "NQ/FormatString.h"
+#include "NQ/Localization/NQStringsFromAmf.h"
 #include "NQ/Text.h"
 #include "NQ/UniqData/NQUniqData.h"
 #include "engine/director/Director.h"
@@ -12,6 +13,7 @@
 #include "engine/sprite/SpriteBatch.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdlib>
 #include <ctime>
@@ -27,6 +29,28 @@ std::string Utils::getLanguage() {
         if (language == supported) return language;
     }
     return "en";
+}
+
+std::string Utils::getTimeStr(int seconds, bool shortNames) {
+    struct Unit {
+        int seconds;
+        const char* name;
+        const char* shortName;
+    };
+    static constexpr std::array<Unit, 4> units{{{24 * hour, "day", "day_very_short"},
+                                                {hour, "hour", "hour_short"},
+                                                {minute, "min", "min_short"},
+                                                {1, "sec", "sec_short"}}};
+    const auto text = [shortNames](int count, const Unit& unit) {
+        const char* name = shortNames ? unit.shortName : unit.name;
+        return std::to_string(count) + " " + NQStringsFromAmf::instance()->getString(name);
+    };
+    const Unit* unit = units.begin();
+    while (unit != &units.back() && seconds < unit->seconds) ++unit;
+    std::string result = text(seconds / unit->seconds, *unit);
+    if (unit == &units.back()) return result;
+    const int rest = seconds % unit->seconds / unit[1].seconds;
+    return rest > 0 ? result + " " + text(rest, unit[1]) : result;
 }
 
 std::string Utils::getTimeStrCompact(int seconds, bool withHours) {

@@ -18,6 +18,8 @@ public:
     // The language of the game's texts and data: the device's, or "en" when the game doesn't speak it.
     static std::string getLanguage();
 
+    // "1 hour 5 min": two units at most, and nothing is rounded.
+    static std::string getTimeStr(int seconds, bool shortNames);
     // "1:02:05"; below an hour "02:05", or "00:02:05" with hours.
     static std::string getTimeStrCompact(int seconds, bool withHours);
     // "050324" for 5 March 2024, in UTC.

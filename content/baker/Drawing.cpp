@@ -11,23 +11,19 @@ static void check(bool done, GError* error) {
     throw std::runtime_error("the drawing can't be used: " + message);
 }
 
-static RsvgHandle* handleOf(const std::shared_ptr<void>& pointer) {
-    return static_cast<RsvgHandle*>(pointer.get());
-}
-
 Drawing::Drawing(const std::string& svg) {
     GError* error = nullptr;
     auto* bytes = reinterpret_cast<const guint8*>(svg.data());
-    handle_ = {rsvg_handle_new_from_data(bytes, svg.size(), &error), [](void* handle) {
+    handle_ = {rsvg_handle_new_from_data(bytes, svg.size(), &error), [](RsvgHandle* handle) {
                    if (handle) g_object_unref(handle);
                }};
     check(handle_ != nullptr, error);
-    if (rsvg_handle_get_intrinsic_size_in_pixels(handleOf(handle_), &width_, &height_)) return;
+    if (rsvg_handle_get_intrinsic_size_in_pixels(handle_.get(), &width_, &height_)) return;
     gboolean hasWidth, hasHeight, hasViewBox;
     RsvgLength width, height;
     RsvgRectangle viewBox;
-    rsvg_handle_get_intrinsic_dimensions(handleOf(handle_), &hasWidth, &width, &hasHeight, &height,
-                                         &hasViewBox, &viewBox);
+    rsvg_handle_get_intrinsic_dimensions(handle_.get(), &hasWidth, &width, &hasHeight, &height, &hasViewBox,
+                                         &viewBox);
     check(hasViewBox, nullptr);
     width_ = viewBox.width;
     height_ = viewBox.height;
@@ -42,7 +38,7 @@ Image Drawing::render(double scale) const {
         cairo_surface_destroy);
     std::unique_ptr<cairo_t, decltype(&cairo_destroy)> context(cairo_create(surface.get()), cairo_destroy);
     GError* error = nullptr;
-    check(rsvg_handle_render_document(handleOf(handle_), context.get(), &viewport, &error), error);
+    check(rsvg_handle_render_document(handle_.get(), context.get(), &viewport, &error), error);
 
     cairo_surface_flush(surface.get());
     const unsigned char* row = cairo_image_surface_get_data(surface.get());

@@ -5,6 +5,8 @@
 #include <memory>
 #include <string>
 
+struct _RsvgHandle; // of librsvg
+
 // An SVG drawing. Its unit is one point of the medium device class.
 class Drawing {
 public:
@@ -15,7 +17,7 @@ public:
     Image render(double scale) const;
 
 private:
-    std::shared_ptr<void> handle_;
+    std::shared_ptr<_RsvgHandle> handle_;
     double width_ = 0;
     double height_ = 0;
 };

@@ -50,7 +50,8 @@ static void addFont(std::vector<PackagedFile>& files, const std::string& name, c
 
     // Capital letters and digits stand in the middle of the line.
     int lineHeight = int(std::lround(settings.size * scale * 1.2));
-    int baseLine = (lineHeight + glyphs.at('H').top - int(settings.outline * scale)) / 2;
+    const Glyph& capital = glyphs.at('H');
+    int baseLine = (lineHeight + 2 * capital.top - capital.image.height() + 1) / 2;
     std::ostringstream text;
     text << "info face=\"" << name << "\" size=" << std::lround(settings.size * scale)
          << " unicode=1 smooth=1 padding=0,0,0,0 spacing=1,1\n"

@@ -2,6 +2,7 @@
 
 #include "content/baker/Parallel.h"
 
+#include <cstring>
 #include <fstream>
 #include <iostream>
 #include <mutex>
@@ -10,15 +11,18 @@
 namespace fs = std::filesystem;
 using nlohmann::json;
 
-// A fast hash (FNV-1a), good enough to notice changes.
-static std::uint64_t hashOf(const std::string& data, std::uint64_t hash = 0xcbf29ce484222325) {
-    for (unsigned char byte : data) hash = (hash ^ byte) * 0x100000001b3;
-    return hash;
-}
-
-static std::string readFile(const fs::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
+// Good enough to notice changes, and fast: eight bytes at a time (FNV-1a with words for bytes).
+static std::uint64_t hashOf(std::string_view data, std::uint64_t hash = 0xcbf29ce484222325) {
+    std::uint64_t word = data.size();
+    while (true) {
+        hash = (hash ^ word) * 0x100000001b3;
+        hash ^= hash >> 32;
+        if (data.empty()) return hash;
+        std::size_t size = std::min(data.size(), sizeof(word));
+        word = 0;
+        std::memcpy(&word, data.data(), size);
+        data.remove_prefix(size);
+    }
 }
 
 static void writeFile(const fs::path& path, const std::string& data) {

@@ -33,9 +33,8 @@ std::vector<std::string> Sources::filesBelow(const std::string& folder) {
 }
 
 std::string Sources::read(const std::string& path) const {
-    std::ifstream file(root_ / path, std::ios::binary);
-    if (!file) throw std::runtime_error(path + " is missing");
-    return {std::istreambuf_iterator<char>(file), {}};
+    if (!exists(path)) throw std::runtime_error(path + " is missing");
+    return readFile(root_ / path);
 }
 
 nlohmann::json Sources::readJson(const std::string& path) const {
@@ -57,6 +56,14 @@ void Sources::requireKnown(const nlohmann::json& given, const nlohmann::json& un
     } else if (given.is_array()) {
         for (std::size_t i = 0; i < given.size(); ++i) requireKnown(given[i], understood.at(i), path);
     }
+}
+
+std::string readFile(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    std::error_code missing;
+    std::string data(file ? fs::file_size(path, missing) : 0, '\0');
+    file.read(data.data(), std::streamsize(data.size()));
+    return data;
 }
 
 std::string nameBelowFirstFolder(const std::string& path) {

@@ -45,5 +45,8 @@ private:
     IconSet icons_;
 };
 
+// The whole file; empty when there is none.
+std::string readFile(const std::filesystem::path& path);
+
 // "a/b.svg" without its ending and the first of its folders.
 std::string nameBelowFirstFolder(const std::string& path);

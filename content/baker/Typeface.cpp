@@ -12,11 +12,6 @@ static void check(FT_Error error) {
     if (error) throw std::runtime_error("the typeface can't be used (error " + std::to_string(error) + ")");
 }
 
-static FT_Library libraryOf(const std::shared_ptr<void>& pointer) {
-    return static_cast<FT_Library>(pointer.get());
-}
-static FT_Face faceOf(const std::shared_ptr<void>& pointer) { return static_cast<FT_Face>(pointer.get()); }
-
 Pixel readColour(const std::string& text) {
     std::size_t end = 0;
     unsigned long value = text.starts_with('#') ? std::stoul(text.substr(1), &end, 16) : 0;
@@ -29,19 +24,19 @@ Pixel readColour(const std::string& text) {
 Typeface::Typeface(std::string file, double size) : file_(std::move(file)) {
     FT_Library library;
     check(FT_Init_FreeType(&library));
-    library_ = {library, [](void* l) { FT_Done_FreeType(static_cast<FT_Library>(l)); }};
+    library_ = {library, FT_Done_FreeType};
     FT_Face face;
     check(FT_New_Memory_Face(library, reinterpret_cast<const FT_Byte*>(file_.data()), FT_Long(file_.size()),
                              0, &face));
-    face_ = {face, [keep = library_](void* f) { FT_Done_Face(static_cast<FT_Face>(f)); }};
+    face_ = {face, FT_Done_Face};
     check(FT_Set_Char_Size(face, 0, std::lround(size * 64), 72, 72));
 }
 
 std::vector<char32_t> Typeface::characters() const {
     std::vector<char32_t> characters;
     FT_UInt glyph;
-    for (FT_ULong c = FT_Get_First_Char(faceOf(face_), &glyph); glyph;
-         c = FT_Get_Next_Char(faceOf(face_), c, &glyph)) {
+    for (FT_ULong c = FT_Get_First_Char(face_.get(), &glyph); glyph;
+         c = FT_Get_Next_Char(face_.get(), c, &glyph)) {
         if (c >= ' ') characters.push_back(char32_t(c));
     }
     return characters;
@@ -93,11 +88,11 @@ private:
 }
 
 Glyph Typeface::draw(char32_t character, Pixel fill, Pixel outline, double outlineWidth) const {
-    check(FT_Load_Char(faceOf(face_), character, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP));
-    FT_GlyphSlot slot = faceOf(face_)->glyph;
+    check(FT_Load_Char(face_.get(), character, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP));
+    FT_GlyphSlot slot = face_.get()->glyph;
     Shape letter(slot), around(slot);
     letter.render();
-    if (outlineWidth > 0) around.grow(libraryOf(library_), outlineWidth);
+    if (outlineWidth > 0) around.grow(library_.get(), outlineWidth);
     around.render();
 
     Glyph glyph{character, Image(int(around.bitmap().width), int(around.bitmap().rows)), around.left(),

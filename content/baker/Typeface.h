@@ -9,6 +9,9 @@
 // A colour written as "#rrggbb".
 Pixel readColour(const std::string& text);
 
+struct FT_LibraryRec_; // of FreeType
+struct FT_FaceRec_;
+
 struct Glyph {
     char32_t character = 0;
     Image image;
@@ -21,6 +24,7 @@ struct Glyph {
 class Typeface {
 public:
     Typeface(std::string file, double size);
+    Typeface(const Typeface&) = delete; // the face reads from the file's bytes
 
     std::vector<char32_t> characters() const;
     // With an outline of that width around the letter, and as much more room to the next.
@@ -28,6 +32,6 @@ public:
 
 private:
     std::string file_;
-    std::shared_ptr<void> library_;
-    std::shared_ptr<void> face_;
+    std::shared_ptr<FT_LibraryRec_> library_;
+    std::shared_ptr<FT_FaceRec_> face_;
 };

@@ -69,7 +69,7 @@ void Node::detach(Node* child, bool cleanup) {
     if (child->inScene_) child->onExitScene();
     if (cleanup) child->cleanup();
     if (child->parent_ != this) return;
-    children_.remove(child);
+    children_.removeAt(children_.last() == child ? children_.count() - 1 : children_.indexOf(child));
     ++childrenVersion_;
     childrenChanged();
     child->setParent(nullptr);
@@ -253,24 +253,27 @@ void Node::onExitScene() {
 }
 
 void Node::drawBranch() {
+    if (children_.empty()) return draw();
     static unsigned passes = 0;
     const unsigned pass = ++passes;
     bool drawn = false;
-    for (int i = 0; i < children_.count(); ++i) {
+    for (int i = 0; i < children_.count();) {
         Node* const child = children_.at(i);
-        if (!child->visible_ || child->drawnIn_ == pass) continue;
+        if (!child->visible_ || child->drawnIn_ == pass) {
+            ++i;
+            continue;
+        }
         const unsigned version = childrenVersion_;
         if (!drawn && child->zOrder_ >= 0) {
             drawn = true;
             draw();
-            --i;
         } else {
             const Ref<Node> hold(child);
             child->drawnIn_ = pass;
             child->drawBranch();
         }
-        // With the list changed, look again for those that are still to come.
-        if (childrenVersion_ != version) i = -1;
+        // With the list changed, look again for all that are still to come.
+        if (childrenVersion_ != version) i = 0;
     }
     if (!drawn) draw();
 }

@@ -103,7 +103,7 @@ void Sprite::setFlipY(bool flip) {
 
 void Sprite::setSubpixelRender(bool on) {
     subpixel_ = on;
-    placeChanged();
+    quadMoved();
 }
 
 void Sprite::setVisible(bool visible) {
@@ -124,7 +124,9 @@ void Sprite::setShaderProgram(ShaderProgram* program) {
 
 void Sprite::draw() {
     if (!texture_ || rect_.size.width == 0 || rect_.size.height == 0) return;
-    Renderer::instance().addQuad(placedQuad(getWorldTransform()), getShaderProgram(), texture_.get(), blend_);
+    Quad quad;
+    writeQuad(getWorldTransform(), quad);
+    Renderer::instance().addQuad(quad, getShaderProgram(), texture_.get(), blend_);
 }
 
 const Quad& Sprite::getQuad() const {
@@ -187,22 +189,21 @@ void Sprite::updateQuad() const {
     finish(quad_.bottomRight, bottomRight);
 }
 
-Quad Sprite::placedQuad(const Affine& transform) const {
-    Quad quad = getQuad();
+void Sprite::writeQuad(const Affine& transform, Quad& quad) const {
+    quad = getQuad();
     for (Vertex* corner : {&quad.topLeft, &quad.bottomLeft, &quad.topRight, &quad.bottomRight}) {
         const Point place = transform.apply(Point{corner->x, corner->y});
         corner->x = subpixel_ ? place.x : std::round(place.x);
         corner->y = subpixel_ ? place.y : std::round(place.y);
     }
-    return quad;
 }
 
 void Sprite::pictureChanged() {
     quadDirty_ = true;
-    placeChanged();
+    quadMoved();
 }
 
-void Sprite::placeChanged() {
+void Sprite::quadMoved() {
     if (batch_) batch_->spriteChanged(this);
 }
 
@@ -212,7 +213,7 @@ void Sprite::layoutChanged() {
 
 void Sprite::transformChanged() {
     ColorNode::transformChanged();
-    placeChanged();
+    quadMoved();
 }
 
 void Sprite::displayedColorChanged() { pictureChanged(); }

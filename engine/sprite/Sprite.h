@@ -79,8 +79,10 @@ private:
     friend class SpriteBatch;
 
     void updateQuad() const;
+    // The corners after the transform, snapped if that is wanted.
+    void writeQuad(const Affine& transform, Quad& quad) const;
     void pictureChanged();
-    void placeChanged();
+    void quadMoved();
     void layoutChanged();
 
     Ref<Texture> texture_;

@@ -104,7 +104,7 @@ Affine SpriteBatch::transformInBatch(const Node* node) const {
 }
 
 void SpriteBatch::placeQuad(const Sprite* sprite) {
-    atlas_->quads()[sprite->batchIndex_] = sprite->placedQuad(transformInBatch(sprite));
+    sprite->writeQuad(transformInBatch(sprite), atlas_->quads()[sprite->batchIndex_]);
 }
 
 void SpriteBatch::placeBranch(Sprite* sprite) {

@@ -1,4 +1,5 @@
-#include "engine/node/ColorNode.h"
+#include "engine/node/ColorLayer.h"
+#include "tests/support/GlScreen.h"
 
 #include <gtest/gtest.h>
 
@@ -39,4 +40,32 @@ TEST(ColorNode, HandsDownOnlyWhatItIsToldTo) {
     EXPECT_EQ(middle->getDisplayedColor(), (Color{128, 128, 0}));
     top->setCascadeOpacityEnabled(false);
     EXPECT_EQ(leaf->getDisplayedOpacity(), 255);
+}
+
+TEST(ColorLayer, PaintsItsSizeFromTheLowerLeftCorner) {
+    GlScreen screen(8, 8);
+    const Ref<ColorLayer> layer = ColorLayer::create({255, 128, 0, 255}, {4, 2});
+    layer->setAnchorPoint({0.5f, 0.5f});
+    layer->setPosition({2, 3});
+    screen.draw(layer.get());
+    const ColorAlpha orange{255, 128, 0, 255};
+    const ColorAlpha nothing{0, 0, 0, 255};
+    EXPECT_EQ(screen.pixel(2, 3), orange);
+    EXPECT_EQ(screen.pixel(5, 4), orange);
+    EXPECT_EQ(screen.pixel(1, 3), nothing);
+    EXPECT_EQ(screen.pixel(2, 5), nothing);
+    layer->setContentSize({8, 8});
+    layer->setOpacity(51);
+    screen.draw(layer.get());
+    EXPECT_EQ(screen.pixel(7, 7), (ColorAlpha{51, 25, 0, 255}));
+}
+
+TEST(ColorLayer, WithoutAColourItPaintsNothing) {
+    GlScreen screen(8, 8);
+    const Ref<ColorLayer> layer = ColorLayer::create();
+    layer->setContentSize({8, 8});
+    layer->setColor({255, 0, 0});
+    layer->setOpacity(255);
+    screen.draw(layer.get());
+    EXPECT_EQ(screen.pixel(4, 4), (ColorAlpha{0, 0, 0, 255}));
 }

@@ -9,8 +9,9 @@ static void startVirtualMachine() {
     if (engine::java::virtualMachine()) return;
     char classPath[] = "-Djava.class.path=" JAVA_LAYER;
     char libraryPath[] = "-Djava.library.path=" NATIVE_LIBRARIES;
-    JavaVMOption options[] = {{classPath, nullptr}, {libraryPath, nullptr}};
-    JavaVMInitArgs arguments{JNI_VERSION_1_8, 2, options, JNI_FALSE};
+    char package[] = "-Dtillbrook.package=.";
+    JavaVMOption options[] = {{classPath, nullptr}, {libraryPath, nullptr}, {package, nullptr}};
+    JavaVMInitArgs arguments{JNI_VERSION_1_8, 3, options, JNI_FALSE};
     JavaVM* machine = nullptr;
     void* env = nullptr;
     if (JNI_CreateJavaVM(&machine, &env, &arguments) != JNI_OK) throw std::runtime_error("no Java here");

@@ -4,6 +4,7 @@
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
+#include "NQ/Localization/NQStringsFromAmf.h"
 #include "engine/action/Composition.h"
 #include "engine/director/Director.h"
 #include "engine/sprite/Sprite.h"
@@ -27,6 +28,25 @@ TEST(Utils, TakesTheLanguageOfTheDevice) {
 TEST(Utils, TakesEnglishForALanguageThatTheGameDoesNotSpeak) {
     const FakeJava java = deviceSpeaking("fi");
     EXPECT_EQ(Utils::getLanguage(), "en");
+}
+
+TEST(Utils, WritesDurationsWithTwoUnitsAtMost) {
+    auto* phrases = new NQ::NQAmfCpp;
+    for (const std::string id : {"day", "hour", "min", "sec", "day_very_short", "hour_short"}) {
+        (*phrases)[id]["phrase"] = "<" + id + ">";
+    }
+    NQStringsFromAmf::instance()->init(phrases);
+    const auto text = [](int seconds) { return Utils::getTimeStr(seconds, false); };
+    EXPECT_EQ(text(0), "0 <sec>");
+    EXPECT_EQ(text(59), "59 <sec>");
+    EXPECT_EQ(text(60), "1 <min>");
+    EXPECT_EQ(text(61), "1 <min> 1 <sec>");
+    EXPECT_EQ(text(3600), "1 <hour>");
+    EXPECT_EQ(text(2 * 3600 + 59), "2 <hour>");
+    EXPECT_EQ(text(86399), "23 <hour> 59 <min>");
+    EXPECT_EQ(text(86400), "1 <day>");
+    EXPECT_EQ(text(86400 + 3600 + 60 + 1), "1 <day> 1 <hour>");
+    EXPECT_EQ(Utils::getTimeStr(86400 + 7200, true), "1 <day_very_short> 2 <hour_short>");
 }
 
 TEST(Utils, WritesDurationsAsAClock) {

@@ -2,8 +2,9 @@ package ru.quorvo.games.desktop;
 
 import java.util.concurrent.locks.LockSupport;
 
-/** Keeps frames at their rate where the screen doesn't, as with a hidden window or a fast screen. */
+/** Keeps frames at their rate where the screen doesn't, as with a covered window or a fast screen. */
 public final class Pace {
+    /** A frame that ends this near to its time is in step with the screen, which waits by itself. */
     private static final long NEAR = 1_500_000;
 
     private final long frame;
@@ -11,23 +12,26 @@ public final class Pace {
 
     public Pace(int framesASecond) {
         frame = 1_000_000_000L / framesASecond;
-        next = System.nanoTime() + frame;
     }
 
     public void waitForNextFrame() {
-        long early = next - System.nanoTime();
-        if (early > NEAR) {
-            sleepUntil(next);
-        } else if (early > -NEAR || early < -frame) {
-            // In step with the screen, or long held up: count from here.
-            next = System.nanoTime();
-        }
-        next += frame;
-    }
-
-    private static void sleepUntil(long time) {
-        for (long left = time - System.nanoTime(); left > 0; left = time - System.nanoTime()) {
+        long end = System.nanoTime();
+        end += pause(end);
+        for (long left = end - System.nanoTime(); left > 0; left = end - System.nanoTime()) {
             LockSupport.parkNanos(left);
         }
+    }
+
+    /** How long to wait after a frame that ended now; all in nanoseconds. */
+    long pause(long now) {
+        long early = next - now;
+        boolean inStep = Math.abs(early) < NEAR;
+        boolean heldUp = early < -frame;
+        if (inStep || heldUp) {
+            next = now + frame;
+            return 0;
+        }
+        next += frame;
+        return Math.max(0, early);
     }
 }

@@ -2,6 +2,10 @@ package ru.quorvo.games.desktop;
 
 /** Sound output: one piece of music a channel, and short effects. Without a device all is silent. */
 public final class Sound {
+    static {
+        System.loadLibrary("tillbrookdesktop");
+    }
+
     private Sound() {}
 
     public static native void playMusic(String path, String channel, boolean loop);

@@ -46,7 +46,9 @@ final class Script {
             FrameLoop.end(0);
         } catch (Exception failure) {
             Throwable reason = failure instanceof ExecutionException ? failure.getCause() : failure;
-            System.err.println(file + ":" + number + ": " + line + ": " + reason);
+            boolean explained = reason instanceof RuntimeException && reason.getMessage() != null;
+            System.err.println(file + ":" + number + ": " + line + ": "
+                + (explained ? reason.getMessage() : reason));
             finished = true;
             FrameLoop.end(1);
         }

@@ -39,6 +39,7 @@ public final class Tillbrook {
         System.loadLibrary("tillbrook");
         nativeCheckLibrary();
         Window.open("Tillbrook", options.width(), options.height(), options.script() == null);
+        endGameWithProcess();
         if (options.script() == null) return FrameLoop.run();
 
         Script script = new Script(options.script());
@@ -47,6 +48,19 @@ public final class Tillbrook {
         if (script.isFinished()) return status;
         System.err.println("The game ended before the script did.");
         return 1;
+    }
+
+    /** A signal that ends the process lets the game go its usual way out. */
+    private static void endGameWithProcess() {
+        Thread game = Thread.currentThread();
+        Runtime.getRuntime().addShutdownHook(new Thread(() -> {
+            FrameLoop.end(0);
+            try {
+                game.join();
+            } catch (InterruptedException enough) {
+                game.interrupt();
+            }
+        }));
     }
 
     /** Above 0: the textures were lost and all are loaded again. */

@@ -1,0 +1,73 @@
+#include "engine/audio/Audio.h"
+#include "tests/java/JavaLayer.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdint>
+#include <fstream>
+#include <thread>
+
+using namespace engine;
+
+// Silence as a WAV file.
+static std::string makeSound(const JavaLayer& layer, const std::string& name, int milliseconds) {
+    const std::string path = layer.home() / name;
+    const std::uint32_t size = 8 * static_cast<std::uint32_t>(milliseconds);
+    const std::uint32_t header[] = {0x46464952, size + 36, 0x45564157, 0x20746d66, 16,  0x00010001,
+                                    8000,       8000,      0x00080001, 0x61746164, size};
+    std::ofstream file(path, std::ios::binary);
+    file.write(reinterpret_cast<const char*>(header), sizeof(header));
+    file << std::string(size, '\x80');
+    return path;
+}
+
+class Sound : public testing::Test {
+protected:
+    ~Sound() override { audio::end(); }
+
+    JavaLayer layer;
+    const std::string song = makeSound(layer, "song.wav", 60000);
+};
+
+TEST_F(Sound, ChannelsPlaySideBySide) {
+    audio::playMusic(song, "MainMusic", false);
+    audio::playMusic(song, "BgMusic", true);
+    audio::setMusicVolume("MainMusic", 0.5f);
+    EXPECT_TRUE(audio::isMusicPlaying("MainMusic"));
+    EXPECT_TRUE(audio::isMusicPlaying("BgMusic"));
+
+    audio::stopMusic("MainMusic");
+    audio::stopAllEffects();
+    EXPECT_FALSE(audio::isMusicPlaying("MainMusic"));
+    EXPECT_TRUE(audio::isMusicPlaying("BgMusic"));
+    audio::stopMusic("BgMusic");
+    EXPECT_FALSE(audio::isMusicPlaying("BgMusic"));
+}
+
+TEST_F(Sound, AChannelIsIdleOnceItsFileHasEnded) {
+    audio::playMusic(makeSound(layer, "short.wav", 20), "MainMusic", false);
+    const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (audio::isMusicPlaying("MainMusic") && std::chrono::steady_clock::now() < patience)
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    EXPECT_FALSE(audio::isMusicPlaying("MainMusic"));
+}
+
+TEST_F(Sound, WorksAgainAfterItsEnd) {
+    audio::playMusic(song, "MainMusic", false);
+    audio::end();
+    EXPECT_FALSE(audio::isMusicPlaying("MainMusic"));
+    audio::recreateEffectPool();
+    audio::preloadEffect(song);
+    EXPECT_GE(audio::playEffect(song), 0);
+    audio::playMusic(song, "MainMusic", false);
+    EXPECT_TRUE(audio::isMusicPlaying("MainMusic"));
+}
+
+TEST_F(Sound, AMissingFileIsSilent) {
+    for (const char* channel : {"MainMusic", "BgMusic"}) {
+        audio::playMusic("missing.ogg", channel, false);
+        EXPECT_FALSE(audio::isMusicPlaying(channel));
+    }
+    audio::playEffect("missing.ogg");
+}
