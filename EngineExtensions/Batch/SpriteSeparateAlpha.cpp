@@ -31,5 +31,7 @@ void SpriteSeparateAlpha::draw() {
     gl::setBlend(getBlend());
     gl::bindTexture(nameOf(getTexture()));
     gl::bindTexture(nameOf(alphaTexture_.get()), 1);
-    gl::drawQuad(placedQuad(getWorldTransform()));
+    engine::Quad quad;
+    writeQuad(getWorldTransform(), quad);
+    gl::drawQuad(quad);
 }
