@@ -11,6 +11,14 @@ void forEachColoredChild(const engine::Node* node, const Change& change) {
         if (auto* const colored = dynamic_cast<engine::Colored*>(child.get())) change(*colored);
 }
 
+// The same for everything below the node.
+template <class Change>
+void forEachColoredBelow(const engine::Node* node, const Change& change) {
+    forEachColoredChild(node, change);
+    for (const engine::Ref<engine::Node>& child : node->getChildren())
+        forEachColoredBelow(child.get(), change);
+}
+
 inline void setChildrenOpacity(const engine::Node* node, std::uint8_t opacity) {
     forEachColoredChild(node, [opacity](engine::Colored& child) { child.setOpacity(opacity); });
 }

@@ -9,7 +9,6 @@
 class FarmWindow : public Window, public WindowManagerProtocol {
 public:
     FarmWindow();
-    ~FarmWindow() override;
 
     void open() override;
     // Closes it with animation and sound.
@@ -35,13 +34,13 @@ public:
     bool removingWindow(Window*) override { return true; }
 
     virtual bool getIsOpening() const { return isOpening_; }
-    virtual void setIsOpening(bool opening) { isOpening_ = opening; }
+    virtual void setIsOpening(bool on) { isOpening_ = on; }
     virtual bool getIsOpened() const { return isOpened_; }
-    virtual void setIsOpened(bool opened) { isOpened_ = opened; }
+    virtual void setIsOpened(bool on) { isOpened_ = on; }
     virtual bool getIsClosing() const { return isClosing_; }
-    virtual void setIsClosing(bool closing) { isClosing_ = closing; }
+    virtual void setIsClosing(bool on) { isClosing_ = on; }
     virtual bool getIsClosed() const { return isClosed_; }
-    virtual void setIsClosed(bool closed) { isClosed_ = closed; }
+    virtual void setIsClosed(bool on) { isClosed_ = on; }
 
     void touchesBegan(const engine::TouchSet& touches) override;
     void touchesEnded(const engine::TouchSet& touches) override;
@@ -51,7 +50,7 @@ protected:
     void baseClcClose();
 
 private:
-    bool isOutside(const engine::TouchSet& touches) const;
+    bool isTappedOutside(const engine::TouchSet& touches) const;
 
     // In points.
     engine::Rect windowRect_;

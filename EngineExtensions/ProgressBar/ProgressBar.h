@@ -13,7 +13,6 @@ public:
     static ProgressBar* create(Batch* batch, const std::string& background, const std::string& bar, float x,
                                int y);
     void init(Batch* batch, const std::string& background, const std::string& bar, float x, int y);
-    ~ProgressBar() override;
 
     // From 0 to 1.
     void setValue(float value);

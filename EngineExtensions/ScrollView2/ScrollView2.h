@@ -6,6 +6,12 @@
 #include "NQ/Profiler.h"
 #include "engine/base/Array.h"
 
+#include <optional>
+
+namespace engine {
+class TimedAction;
+}
+
 enum _ScrollDirection : int { ScrollHorizontal = 0, ScrollVertical = 1 };
 
 // Shows a rectangle of a larger content, which a finger drags and flicks in one direction. Places in the
@@ -15,6 +21,7 @@ public:
     using Items = engine::Array<engine::Node>;
 
     static ScrollView2* create(engine::Size viewSize, _ScrollDirection direction);
+    ScrollView2();
     ~ScrollView2() override;
     void initWithViewSize(engine::Size viewSize, _ScrollDirection direction);
 
@@ -22,7 +29,7 @@ public:
 
     // Buttons go to the view's own controller.
     void addChildAtPos(Node* node, engine::Point position);
-    // The upper left corner of the content, z order 0 and no tag.
+    // Adds it at the upper left corner. The z order and the tag become 0.
     using ButtonsProtocol::addChild;
     void addChild(Node* child, int zOrder, int tag) override;
     void removeAllChildrenWithCleanup(bool cleanup) override;
@@ -72,8 +79,7 @@ public:
     // The view's lower left corner in the scene; (-1, -1) for a node without a parent.
     engine::Point getWorldCoord(const Node* node) const;
     virtual engine::Point convertToWorldSpaceAR(engine::Point) const { return getWorldCoord(this); }
-    // What can be seen of the content, in the scene.
-    engine::Rect visibleArea() const;
+    bool showsButtonsAt(engine::Point point) const override { return getVisibleArea().contains(point); }
 
     // --- Scrolling ---
 
@@ -109,6 +115,21 @@ public:
     void touchesCancelled(const engine::TouchSet& touches) override { touchesEnded(touches); }
 
 private:
+    // Where the content may rest, along the direction of scrolling.
+    struct Range {
+        float lowest;
+        float highest;
+    };
+    Range getRestRange() const;
+    float alongDirection(engine::Point point) const;
+    // The view in the scene.
+    engine::Rect getVisibleArea() const;
+    bool canScroll() const { return isVisible() && enabled_ && scrollEnabled_; }
+    void showItemsInReach();
+    engine::TimedAction* moveContent(float seconds, float place) const;
+    void run(engine::TimedAction* movement);
+    void glide();
+
     const engine::Ref<Node> clipNode_;
     const engine::Ref<engine::Layer> container_;
     const engine::Ref<Node> contentProxy_;
@@ -125,6 +146,9 @@ private:
     bool scrollOptimizeEnabled_ = true;
 
     bool dragging_ = false;
+    // The finger's last two places in the scene; none until it drags.
+    std::optional<engine::Point> latestPoint_;
+    std::optional<engine::Point> previousPoint_;
     Profiler sinceTouch_;
     Profiler sinceDragStep_;
     engine::Point lastReportedOffset_;

@@ -1,15 +1,15 @@
 #include "EngineExtensions/Skins/ColorGroup.h"
 
-#include "engine/node/ColoredBelow.h"
+#include "EngineExtensions/ColoredChildren.h"
 
 void ColorGroup::setColor(engine::Color color) {
     if (color == color_) return;
     color_ = color;
-    engine::forEachColoredBelow(*this, [color](engine::Colored& part) { part.setColor(color); });
+    forEachColoredBelow(this, [color](engine::Colored& part) { part.setColor(color); });
 }
 
 void ColorGroup::setOpacity(std::uint8_t opacity) {
     if (opacity == opacity_) return;
     opacity_ = opacity;
-    engine::forEachColoredBelow(*this, [opacity](engine::Colored& part) { part.setOpacity(opacity); });
+    forEachColoredBelow(this, [opacity](engine::Colored& part) { part.setOpacity(opacity); });
 }
