@@ -4,6 +4,8 @@
 #include "NQ/AMF/NQAmfCpp.h"
 #include "engine/node/ColorNode.h"
 
+class ButtonsController;
+
 enum ButtonReactionEvent : int {
     // The touch selector hears of every press and release.
     ReactOnTouch = 0,
@@ -67,7 +69,7 @@ public:
     void setOpacity(std::uint8_t opacity) override;
 
 private:
-    bool isHitBy(engine::Point point);
+    bool isHitBy(const ButtonsController& controller, engine::Point point);
 
     static inline ClickSound defaultClickSound = nullptr;
 

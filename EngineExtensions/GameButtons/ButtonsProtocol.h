@@ -14,6 +14,9 @@ public:
     // Clicks of buttons that have a selector of their own are not told.
     virtual void ButtonClicked(AButton*) {}
 
+    // Whether a finger at that point of the scene can reach the buttons: scroll views cut theirs off.
+    virtual bool showsButtonsAt(engine::Point) const { return true; }
+
     // Whoever owns controllers switches them here.
     virtual void disableButtons() {}
     virtual void enableButtons() {}

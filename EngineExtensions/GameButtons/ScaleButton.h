@@ -33,8 +33,8 @@ public:
     void pushButton() override;
     void releaseButton() override;
 
-    // Children go to the picture, or to the holder while a batch draws the picture. The origin is the
-    // picture's lower left corner, or the button's centre. Without a picture they are dropped.
+    // Children go to the picture; their origin is its lower left corner. While a batch draws the picture
+    // the button holds them itself, and their origin is its centre. Without a picture they are dropped.
     using AButton::addChild;
     void addChild(Node* child, int zOrder, int tag) override;
     void removeChildByTag(int tag, bool cleanup = true) override;
@@ -53,10 +53,15 @@ public:
     float normalScale = 1;
 
 protected:
-    // Whether a sprite batch draws the picture.
-    bool isBatched() const { return sprite_ && sprite_->getBatch(); }
+    // Where a child has to be placed to stand at that point of the picture, counted from its corner.
+    engine::Point childPosition(engine::Point onPicture) const;
+    engine::Size pictureSize() const { return {width_, height_}; }
 
 private:
+    // Whether a sprite batch draws the picture.
+    bool isBatched() const { return sprite_ && sprite_->getBatch(); }
+    // Null without a picture.
+    Node* childParent() const;
     void scalePicture(float scale);
 
     const engine::Ref<engine::ColorNode> holder_;

@@ -52,7 +52,7 @@ private:
 
     // Whether all delegates agree.
     using Question = bool (WindowManagerProtocol::*)(Window*);
-    bool ask(Question question, Window* window);
+    bool askDelegates(Question question, Window* window);
 
     static WindowManager* _instance;
 
