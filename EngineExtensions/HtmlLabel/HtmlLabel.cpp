@@ -1,6 +1,7 @@
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 
 #include "EngineExtensions/Batch/Batch.h"
+#include "EngineExtensions/ColoredChildren.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/NQFile/NQFile.h"
 #include "NQ/Text.h"
@@ -13,9 +14,7 @@
 #include <map>
 
 using engine::Color;
-using engine::Colored;
 using engine::FontCharacter;
-using engine::Node;
 using engine::Point;
 using engine::Sprite;
 
@@ -290,35 +289,23 @@ void HtmlLabel::applyColorAndOpacityForChar(Sprite* sprite, Color color) const {
 
 // --- What the whole label hands down ---
 
-template <class Change>
-static void forEachColored(const Node* parent, Change change) {
-    for (const auto& child : parent->getChildren())
-        if (auto* const colored = dynamic_cast<Colored*>(child.get())) change(colored);
-}
-
-static void colorBranch(const Node* parent, Color color) {
-    forEachColored(parent, [color](Colored* child) { child->setColor(color); });
-    for (const auto& child : parent->getChildren()) colorBranch(child.get(), color);
-}
-
 void HtmlLabel::setColor(Color color) {
     if (color == getColor()) return;
     ColorNode::setColor(color);
-    colorBranch(this, color);
+    setColorBelow(this, color);
 }
 
 void HtmlLabel::setOpacity(std::uint8_t opacity) {
     opacity = std::min(opacity, getOpacityLimit());
     if (opacity == getOpacity()) return;
     storeOpacity(opacity);
-    const auto apply = [opacity](Colored* child) { child->setOpacity(opacity); };
-    forEachColored(this, apply);
-    forEachColored(glyphBatch_.get(), apply);
+    setChildrenOpacity(this, opacity);
+    setChildrenOpacity(glyphBatch_.get(), opacity);
 }
 
 void HtmlLabel::setOpacityModifyRGB(bool on) {
     ColorNode::setOpacityModifyRGB(on);
-    forEachColored(this, [on](Colored* child) { child->setOpacityModifyRGB(on); });
+    forEachColoredChild(this, [on](engine::Colored& child) { child.setOpacityModifyRGB(on); });
 }
 
 void HtmlLabel::setShaderProgram(engine::ShaderProgram* program) {
