@@ -26,3 +26,9 @@ inline void setChildrenOpacity(const engine::Node* node, std::uint8_t opacity) {
 inline void setChildrenColor(const engine::Node* node, engine::Color color) {
     forEachColoredChild(node, [color](engine::Colored& child) { child.setColor(color); });
 }
+
+// Reaches the whole branch below the node.
+inline void setColorBelow(const engine::Node* node, engine::Color color) {
+    setChildrenColor(node, color);
+    for (const engine::Ref<engine::Node>& child : node->getChildren()) setColorBelow(child.get(), color);
+}
