@@ -29,6 +29,5 @@ inline void setChildrenColor(const engine::Node* node, engine::Color color) {
 
 // Reaches the whole branch below the node.
 inline void setColorBelow(const engine::Node* node, engine::Color color) {
-    setChildrenColor(node, color);
-    for (const engine::Ref<engine::Node>& child : node->getChildren()) setColorBelow(child.get(), color);
+    forEachColoredBelow(node, [color](engine::Colored& part) { part.setColor(color); });
 }

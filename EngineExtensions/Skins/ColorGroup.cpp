@@ -5,7 +5,7 @@
 void ColorGroup::setColor(engine::Color color) {
     if (color == color_) return;
     color_ = color;
-    forEachColoredBelow(this, [color](engine::Colored& part) { part.setColor(color); });
+    setColorBelow(this, color);
 }
 
 void ColorGroup::setOpacity(std::uint8_t opacity) {
