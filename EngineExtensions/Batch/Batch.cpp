@@ -170,14 +170,14 @@ bool Batch::initLazySprite(LazySprite& sprite, const std::string& name, int z) {
     sprite.setZOrder(z);
     sprite.setDestroyWhenHidden(allowToDestroyLazySprites_);
     sprite.setEnableSubpixelRender(subpixel_);
+    if (!alphaAtlasPath_.empty())
+        sprite.setAlphaTexture(engine::TextureCache::instance().addImage(alphaAtlasPath_));
     if (batching_) {
         sprite.setSpriteParent(batchNode_.get());
         return true;
     }
     Node* const parent = childParent();
     sprite.setSpriteParent(parent);
-    if (!alphaAtlasPath_.empty())
-        sprite.setAlphaTexture(engine::TextureCache::instance().addImage(alphaAtlasPath_));
     return parent != nullptr;
 }
 

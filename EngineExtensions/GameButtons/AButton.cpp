@@ -41,11 +41,6 @@ engine::Size AButton::getContentSize() const {
     return {static_cast<float>(self->getWidth()), static_cast<float>(self->getHeight())};
 }
 
-static void setColorBelow(const engine::Node* node, engine::Color color) {
-    setChildrenColor(node, color);
-    for (const auto& child : node->getChildren()) setColorBelow(child.get(), color);
-}
-
 void AButton::setColor(engine::Color color) {
     if (color == color_) return;
     setColorBelow(this, color);

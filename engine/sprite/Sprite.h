@@ -67,7 +67,7 @@ protected:
     // The corners in this sprite's own coordinates.
     const Quad& getQuad() const;
     // The corners after the transform, snapped if that is wanted.
-    Quad placedQuad(const Affine& transform) const;
+    void writeQuad(const Affine& transform, Quad& quad) const;
 
     void transformChanged() override;
     void displayedColorChanged() override;
@@ -79,8 +79,6 @@ private:
     friend class SpriteBatch;
 
     void updateQuad() const;
-    // The corners after the transform, snapped if that is wanted.
-    void writeQuad(const Affine& transform, Quad& quad) const;
     void pictureChanged();
     void quadMoved();
     void layoutChanged();

@@ -95,7 +95,9 @@ engine::Image GlScreen::picture() const {
 }
 
 void GlScreen::savePng(const std::string& path) const {
-    const engine::Image image = picture();
+    engine::Image image = picture();
+    // A screen shows no alpha.
+    for (std::size_t i = 3; i < image.pixels.size(); i += 4) image.pixels[i] = 255;
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     png.width = static_cast<png_uint_32>(width_);
