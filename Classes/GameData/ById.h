@@ -4,6 +4,7 @@
 
 #include <charconv>
 #include <optional>
+#include <set>
 
 // Records whose members are named by ids in decimal text.
 
@@ -22,4 +23,10 @@ void forEachById(const NQ::NQAmfCpp& record, Visit visit) {
     for (const auto& [key, member] : record) {
         if (const std::optional<int> id = readId(key)) visit(*id, member);
     }
+}
+
+inline std::set<int> readIds(const NQ::NQAmfCpp& record) {
+    std::set<int> ids;
+    forEachById(record, [&ids](int id, const NQ::NQAmfCpp&) { ids.insert(id); });
+    return ids;
 }

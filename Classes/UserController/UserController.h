@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Chest/ChestData.h"
+#include "Classes/GameData/ById.h"
 #include "Classes/League/LeagueData.h"
 #include "Classes/Market/MarketData.h"
 #include "Classes/Orders/OrdersStructs.h"
@@ -22,7 +23,6 @@
 #include <queue>
 #include <source_location>
 #include <unordered_map>
-#include <unordered_set>
 
 class MapObjectDataBase;
 class Task;
@@ -55,12 +55,12 @@ public:
     ACCESSORS(int, RegisterTime, registerTime_)
     ACCESSORS(int, MaxObjectId, maxObjectId_)
     ACCESSORS(int, LastNonServerId, lastNonServerId_)
-    ACCESSORS(int, BarnCapacity, own_.barnCapacity)
-    ACCESSORS(int, SiloCapacity, own_.siloCapacity)
-    virtual int getFoeBarnCapacity() const { return visited_.barnCapacity; }
-    virtual int getFoeSiloCapacity() const { return visited_.siloCapacity; }
-    ACCESSORS(int, FriendBarnItemsCount, friendBarnItemsCount_)
-    ACCESSORS(int, FriendSiloItemsCount, friendSiloItemsCount_)
+    ACCESSORS(int, BarnCapacity, barn_.capacity)
+    ACCESSORS(int, SiloCapacity, silo_.capacity)
+    virtual int getFoeBarnCapacity() const { return visitedBarn_.capacity; }
+    virtual int getFoeSiloCapacity() const { return visitedSilo_.capacity; }
+    ACCESSORS(int, FriendBarnItemsCount, visitedBarn_.itemsCount)
+    ACCESSORS(int, FriendSiloItemsCount, visitedSilo_.itemsCount)
     ACCESSORS(bool, IsUserFarm, isUserFarm_)
     ACCESSORS(int, MarketSlots, own_.marketSlots)
     ACCESSORS(int, AchievmentPoints, achievementPoints_)
@@ -75,7 +75,7 @@ public:
     ACCESSORS(int, PaymentActionStart, paymentActionStart_)
     ACCESSORS(int, CurrentNewsArticle, currentNewsArticle_)
     ACCESSORS(int, GlobalEventSelfScore, globalEventSelfScore_)
-    virtual std::unordered_set<int> getDeclinedGlobalEvents() const { return declinedGlobalEvents_; }
+    virtual std::set<int> getDeclinedGlobalEvents() const { return declinedGlobalEvents_; }
     ACCESSORS(int, ActiveGlobalEvent, activeGlobalEvent_)
     ACCESSORS(int, BadPlayerTime, badPlayerTime_)
     ACCESSORS(int, lastCollectionItemsAskTime, lastCollectionItemsAskTime_)
@@ -88,8 +88,8 @@ public:
     void incServerTime();
 
     // Experience and level. The level is that of the farm on screen, the experience always the player's.
-    int getLevel() const;
-    int getExp() const;
+    int getLevel();
+    int getExp();
     void updateExp(int exp);
     void changeLevel(int level);
 
@@ -111,7 +111,7 @@ public:
     // The barn and the silo. Adding is refused above the capacity unless it is forced.
     void setResources(const NQ::NQAmfCpp& counts);
     bool addResource(int resourceId, int count, bool force);
-    bool canAddResoource(int resourceId, int count) const;
+    bool canAddResoource(int resourceId, int count);
     bool takeResource(int resourceId, int count);
     bool addResources(const std::map<int, int>& resources, bool force);  // all or none
     bool takeResources(const std::map<int, int>& resources);             // all or none
@@ -130,9 +130,9 @@ public:
     void takeFromObjectsStorage(int artikulId);
     const std::map<int, int>& getStoredObjects() const { return storedObjects_; }
     int getStoredObjectCount(int artikulId) const;
-    void setUnlockedArtikuls(const NQ::NQAmfCpp& artikuls);
+    void setUnlockedArtikuls(const NQ::NQAmfCpp& artikuls) { unlockedArtikuls_.merge(readIds(artikuls)); }
     void unlockArtikul(int artikulId) { unlockedArtikuls_.insert(artikulId); }
-    bool isArtikulUnlocked(int artikulId) const { return unlockedArtikuls_.count(artikulId) > 0; }
+    bool isArtikulUnlocked(int artikulId) const { return unlockedArtikuls_.contains(artikulId); }
 
     // The object records of the farm on screen. With keepOwn the replaced ones are put aside.
     void setMapObjects(const NQ::NQAmfCpp& objects, bool keepOwn);
@@ -193,10 +193,10 @@ public:
     MarketData& getSelfMarket() { return own_.market; }
 
     // Land expansions that were bought.
-    void setExpansions(const NQ::NQAmfCpp& expansions);
-    void setFriendExpansions(const NQ::NQAmfCpp& expansions);
-    void addExpansion(int expansionId);
-    bool haveExpansion(int expansionId) const;
+    void setExpansions(const NQ::NQAmfCpp& expansions) { own_.expansions = readIds(expansions); }
+    void setFriendExpansions(const NQ::NQAmfCpp& expansions) { visited_.expansions = readIds(expansions); }
+    void addExpansion(int expansionId) { own_.expansions.insert(expansionId); }
+    bool haveExpansion(int expansionId) const { return farmOnScreen().expansions.contains(expansionId); }
 
     // A resource that comes with the next harvest.
     void setResourceDrop(const NQ::NQAmfCpp& record);
@@ -205,7 +205,7 @@ public:
     const std::map<int, int>& getDropResourceInfo() const { return resourceDrop_; }
 
     void declineEvent(int eventId) { declinedGlobalEvents_.insert(eventId); }
-    void setDeclinedGlobalEvents(const NQ::NQAmfCpp& events);
+    void setDeclinedGlobalEvents(const NQ::NQAmfCpp& events) { declinedGlobalEvents_ = readIds(events); }
 
     LeagueData& getLeagueData(RatingType type) { return leagues_[static_cast<int>(type)]; }
     void setLeagueData(const LeagueData& league, RatingType type) { getLeagueData(type) = league; }
@@ -219,18 +219,18 @@ public:
     RainDrop getNextRainDrop() const;
     bool switchDayNight(); // whether that changed anything
     bool getIsNight() const { return isNight_ && isNightShown_; }
-    int getTimeBeforeDayChange() const;
-    bool canShowNightTutor() const;
+    int getTimeBeforeDayChange();
+    bool canShowNightTutor();
     bool getIsAllowSwitchDayNight() const;
     void setIsAllowSwitchDayNight(bool allow) { isAllowSwitchDayNight_ = allow; }
 
     // Profiles. Null when there is none.
-    PersonalData* getSelfPersData();
-    const PersonalData* getSelfPersData() const;
-    PersonalData* getCurrentPersData(); // of the farm on screen
-    const PersonalData* getCurrentPersData() const;
     PersonalData* getFriendByUid(const std::string& uid);
-    std::string getFarmName() const;
+    PersonalData* getSelfPersData() { return getFriendByUid(std::to_string(selfUid_)); }
+    PersonalData* getCurrentPersData() {
+        return getFriendByUid(std::to_string(uid_));
+    } // of the farm on screen
+    std::string getFarmName();
     void updatePersonalData(const NQ::NQAmfCpp& record, _PersonalType type);
     void parsePersonalInfo(const NQ::NQAmfCpp& list, _PersonalType type);
     void addSuperFriend();
@@ -327,13 +327,22 @@ public:
 private:
     // What is known of the player's own farm and of the visited one.
     struct Farm {
-        int barnCapacity = 0;
-        int siloCapacity = 0;
         int marketSlots = 0;
         MarketData market;
         TrainData train;
-        std::vector<int> expansions;
+        std::set<int> expansions;
         std::vector<CollectionRequestSlot> requestSlots;
+    };
+
+    struct Storage {
+        int capacity = 0;
+        std::map<int, int> stock; // by resource id
+
+        int itemsCount() const;
+    };
+    struct VisitedStorage {
+        int capacity = 0;
+        int itemsCount = 0;
     };
 
     struct Collections {
@@ -359,6 +368,8 @@ private:
     Money& purseFor(const Money& amount) { return amount.isGold() ? gold_ : brilliants_; }
     const Money& purseFor(const Money& amount) const { return amount.isGold() ? gold_ : brilliants_; }
     void notifyMoney();
+    Storage& storageFor(int resourceId);
+    bool hasNights();
     void loadFriends();
 
     int uid_ = 0; // of the farm on screen
@@ -366,8 +377,6 @@ private:
     bool isUserFarm_ = true;
     Farm own_;
     Farm visited_;
-    int friendBarnItemsCount_ = 0;
-    int friendSiloItemsCount_ = 0;
     _EntryPoint entryPoint_ = EntryPointNone;
 
     int serverTime_ = 0;
@@ -382,12 +391,14 @@ private:
     int currentNewsArticle_ = 0;
     int activeGlobalEvent_ = -1;
     int globalEventSelfScore_ = 0;
-    std::unordered_set<int> declinedGlobalEvents_;
+    std::set<int> declinedGlobalEvents_;
 
     Money gold_{0, Money::Gold};
     Money brilliants_{0, Money::Brilliants};
-    std::map<int, int> barn_;
-    std::map<int, int> silo_;
+    Storage barn_;
+    Storage silo_;
+    VisitedStorage visitedBarn_;
+    VisitedStorage visitedSilo_;
     std::map<int, int> storedObjects_; // by artikul id
     std::set<int> unlockedArtikuls_;
 
