@@ -177,3 +177,9 @@ void UserController::takeFromObjectsStorage(int artikulId) {
 }
 
 int UserController::getStoredObjectCount(int artikulId) const { return countOf(storedObjects_, artikulId); }
+
+void UserController::setResourceDrop(const NQAmfCpp& record) {
+    resourceDrop_ = {{record.at("resourceId").intValue(), record.at("count").intValue()}};
+}
+
+void UserController::takeResourceDrop() { addResources(std::exchange(resourceDrop_, {}), true); }
