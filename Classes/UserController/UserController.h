@@ -210,7 +210,7 @@ public:
     LeagueData& getLeagueData(RatingType type) { return leagues_[static_cast<int>(type)]; }
     void setLeagueData(const LeagueData& league, RatingType type) { getLeagueData(type) = league; }
 
-    // Weather, night and day.
+    // Rain, night and day.
     void setEnvConfig(const NQ::NQAmfCpp& settings) { envConfig_ = EnvConfig(settings); }
     const EnvConfig& getEnvConfig() const { return envConfig_; }
     RainData& getRainData() { return rain_; }
@@ -224,12 +224,10 @@ public:
     bool getIsAllowSwitchDayNight() const;
     void setIsAllowSwitchDayNight(bool allow) { isAllowSwitchDayNight_ = allow; }
 
-    // Profiles. Null when there is none.
+    // Profiles, null when there is none: any player's, his own, and that of the farm on screen.
     PersonalData* getFriendByUid(const std::string& uid);
     PersonalData* getSelfPersData() { return getFriendByUid(std::to_string(selfUid_)); }
-    PersonalData* getCurrentPersData() {
-        return getFriendByUid(std::to_string(uid_));
-    } // of the farm on screen
+    PersonalData* getCurrentPersData() { return getFriendByUid(std::to_string(uid_)); }
     std::string getFarmName();
     void updatePersonalData(const NQ::NQAmfCpp& record, _PersonalType type);
     void parsePersonalInfo(const NQ::NQAmfCpp& list, _PersonalType type);
