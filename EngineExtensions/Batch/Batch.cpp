@@ -163,21 +163,21 @@ void Batch::switchBatching(bool on) {
     }
 }
 
-bool Batch::initLazySprite(LazySprite& sprite, const std::string& name, int z) {
+bool Batch::initLazySprite(LazySprite& sprite, const std::string& name, int z, const Place& caller) {
     engine::SpriteFrame* const frame = batchSpriteFrameByName(name);
     if (!frame) return false;
     sprite.setFrame(frame);
     sprite.setZOrder(z);
     sprite.setDestroyWhenHidden(allowToDestroyLazySprites_);
     sprite.setEnableSubpixelRender(subpixel_);
+    if (!alphaAtlasPath_.empty())
+        sprite.setAlphaTexture(engine::TextureCache::instance().addImage(alphaAtlasPath_));
     if (batching_) {
         sprite.setSpriteParent(batchNode_.get());
         return true;
     }
-    Node* const parent = childParent();
+    Node* const parent = childParent(caller);
     sprite.setSpriteParent(parent);
-    if (!alphaAtlasPath_.empty())
-        sprite.setAlphaTexture(engine::TextureCache::instance().addImage(alphaAtlasPath_));
     return parent != nullptr;
 }
 

@@ -35,7 +35,7 @@ public:
     void setOpacity(std::uint8_t opacity);
 
     void setFrame(engine::SpriteFrame* frame) { frame_ = frame; }
-    // For a picture that stands outside its batch node and has its alpha in a second texture.
+    // For a picture that has its alpha in a second texture.
     void setAlphaTexture(engine::Texture* texture) { alphaTexture_ = texture; }
     // While off, hiding keeps the sprite.
     void setDestroyWhenHidden(bool on) { destroyWhenHidden_ = on; }

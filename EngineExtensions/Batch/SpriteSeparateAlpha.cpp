@@ -18,17 +18,20 @@ SpriteSeparateAlpha* SpriteSeparateAlpha::createWithSpriteFrame(engine::SpriteFr
     auto* const sprite = engine::autoreleased(new SpriteSeparateAlpha);
     if (!sprite->initWithTexture(frame->getTexture(), frame->getRect(), false)) return nullptr;
     sprite->setDisplayFrame(frame);
-    sprite->setShaderProgram(engine::ShaderCache::instance().get(kProgram));
     return sprite;
 }
 
 void SpriteSeparateAlpha::draw() {
     const auto nameOf = [](const engine::Texture* texture) { return texture ? texture->name() : 0; };
-    engine::ShaderProgram* const program = getShaderProgram();
+    const engine::ShaderCache& programs = engine::ShaderCache::instance();
+    engine::ShaderProgram* program = getShaderProgram();
+    if (program == programs.spriteProgram()) program = programs.get(kProgram);
     program->use();
     program->setTransform({});
     gl::setBlend(getBlend());
     gl::bindTexture(nameOf(getTexture()));
     gl::bindTexture(nameOf(alphaTexture_.get()), 1);
-    gl::drawQuad(placedQuad(getWorldTransform()));
+    engine::Quad quad;
+    writeQuad(getWorldTransform(), quad);
+    gl::drawQuad(quad);
 }

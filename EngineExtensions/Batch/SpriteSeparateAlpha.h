@@ -7,7 +7,7 @@
 // A picture that takes its opacity from a second texture.
 class SpriteSeparateAlpha : public engine::Sprite {
 public:
-    // The key of its shader program.
+    // The key of the program that draws it while it has none of its own, and of its groups' batch nodes.
     static constexpr const char* kProgram = "SpriteSeparateAlpha";
 
     // Null without a frame. An alpha texture that does not load is no error.

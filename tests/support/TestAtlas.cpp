@@ -5,16 +5,14 @@
 #include "engine/graphics/PvrFormat.h"
 #include "tests/support/TestFolders.h"
 
-void writeTexture(const std::string& path, const Letters& rows) {
-    const engine::Image image = imageOf(rows);
+void writeTexture(const std::string& path, const engine::Image& image) {
     engine::pvr::Header header;
-    for (const std::string& row : rows)
-        if (row.find('.') != std::string::npos) header.flags = engine::pvr::premultiplied;
+    header.flags = image.premultiplied ? engine::pvr::premultiplied : 0;
     header.width = static_cast<std::uint32_t>(image.width);
     header.height = static_cast<std::uint32_t>(image.height);
     std::string file(reinterpret_cast<const char*>(&header), sizeof header);
     file.append(image.pixels.begin(), image.pixels.end());
-    TestFolders::write(engine::files::packageDirectory() + path, file);
+    TestFolders::write(path, file);
 }
 
 std::string propertyList(const std::string& members) {
@@ -38,5 +36,5 @@ void writeAtlas(const std::string& group, const Letters& texture,
                                     "<key>realTextureFileName</key><string>" +
                                     fileName + ".pvr</string></dict><key>frames</key><dict>" + descriptions +
                                     "</dict>"));
-    writeTexture(group + ".pvr", texture);
+    writeTexture(engine::files::packageDirectory() + group + ".pvr", imageOf(texture));
 }

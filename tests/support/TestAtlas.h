@@ -8,8 +8,8 @@
 
 // Sprite atlases made of letters, for the application package of a test (see TestFolders).
 
-// A texture file "NAME.pvr"; the path is relative to the package.
-void writeTexture(const std::string& path, const Letters& rows);
+// A ".pvr" file at that full path.
+void writeTexture(const std::string& path, const engine::Image& image);
 // The text of a property list around what its top dictionary holds.
 std::string propertyList(const std::string& members);
 // "GROUP.plist" with its texture "GROUP.pvr".

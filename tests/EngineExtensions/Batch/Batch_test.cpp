@@ -238,7 +238,7 @@ TEST_F(BatchTest, WithoutBatchingSpritesStandInTheParent) {
     const std::string noParent =
         "Batching disabled, but batchNode->getParent() is null! Sprite don't addeded";
     EXPECT_THAT(log.messages(), ElementsAre("Not implemented!", noParent, noParent));
-    EXPECT_THAT(log.entries().back().location, testing::EndsWith("initLazySprite"));
+    EXPECT_THAT(log.entries().back().location, testing::EndsWith("addLazySprite"));
 }
 
 TEST_F(BatchTest, SwitchingBatchingMovesTheSprites) {
@@ -262,13 +262,15 @@ TEST_F(BatchTest, SwitchingBatchingMovesTheSprites) {
 
 // Colours and opacity in two textures: the picture is "RG.Y", whatever the colours hold below the dot.
 static void writeSeparateAlphaAtlas(const TestFolders& folders) {
-    writeTexture("Colours.pvr", {"RGBY"});
-    writeTexture("Alpha.pvr", {"WW.W"});
+    Image colours = imageOf({"RGBY"});
+    colours.premultiplied = false;
+    writeTexture(folders.package + "Colours.pvr", colours);
+    writeTexture(folders.package + "Opacity.pvr", imageOf({"WW.W"}));
     TestFolders::write(
         folders.package + "Separate.plist",
         propertyList("<key>metadata</key><dict><key>realTextureFileName</key><string>Colours.pvr</string>"
                      "<key>custom_batch_format</key><string>separate_alpha</string>"
-                     "<key>alpha_atlas_name</key><string>Alpha.pvr</string></dict>"
+                     "<key>alpha_atlas_name</key><string>Opacity.pvr</string></dict>"
                      "<key>frames</key><dict><key>row.png</key><dict>"
                      "<key>width</key><real>4</real><key>height</key><real>1</real>"
                      "<key>originalWidth</key><real>4</real><key>originalHeight</key><real>1</real>"
@@ -284,10 +286,6 @@ TEST_F(BatchTest, TakesOpacityFromASecondTexture) {
     EXPECT_EQ(bottomRow(), "RG.Y..");
     EXPECT_EQ(gl::drawCount(), 1);
 
-    // The colours are uploaded again where they belong, right after the second texture was used.
-    TextureCache::instance().reloadAll();
-    EXPECT_EQ(bottomRow(), "RG.Y..");
-
     batch->switchBatching(false);
     EXPECT_EQ(bottomRow(), "RG.Y..");
     removeAll();
@@ -298,6 +296,16 @@ TEST_F(BatchTest, TakesOpacityFromASecondTexture) {
     lazy->setPosition({1, 0});
     lazy->setVisible(true);
     EXPECT_EQ(bottomRow(), ".RG.Y.");
+}
+
+TEST_F(BatchTest, NewColoursAreLoadedIntoTheTextureOfTheColours) {
+    writeSeparateAlphaAtlas(folders);
+    add(group("Separate"), "row.png", {0, 0});
+    // So the second texture is the last that is bound.
+    screen.draw(Sprite::create("Colours.pvr"));
+    EXPECT_EQ(bottomRow(), "RG.Y..");
+    TextureCache::instance().get("Colours.pvr")->restore(imageOf({"BBBB"}));
+    EXPECT_EQ(bottomRow(), "BB.B..");
 }
 
 TEST_F(BatchTest, NamesThePicturesOfSprites) {
