@@ -131,7 +131,8 @@ TEST_P(ButtonLooksTest, CaptionsStandByTheirAlignment) {
                  {ButtonTextCenter, 0, 0, 0.5f},
                  {ButtonTextCenter, 4, 2, 0.5f},
                  {ButtonTextRight, 3, 7, 1}};
-    for (const float scale : {1.0f, 2.0f}) {
+    // A batch draws its pictures in their own size.
+    for (const float scale : {1.0f, GetParam() ? 1.0f : 2.0f}) {
         button->setScale(scale);
         for (const auto& [alignment, indent, x, anchor] : cases) {
             button->setAlignment(alignment, indent);
