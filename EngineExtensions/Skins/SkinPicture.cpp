@@ -8,6 +8,8 @@ engine::Sprite* skinPicture(const std::string& file, Repeat repeat) {
         if (repeat != Repeat::Horizontal) parameters.wrapT = GL_REPEAT;
         sprite->getTexture()->setParameters(parameters);
     }
+    // Borders stay sharp in skins of odd sizes, and parts meet without a gap in scaled ones.
+    sprite->setSubpixelRender(false);
     return sprite;
 }
 
