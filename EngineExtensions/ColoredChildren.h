@@ -11,6 +11,14 @@ void forEachColoredChild(const engine::Node* node, const Change& change) {
         if (auto* const colored = dynamic_cast<engine::Colored*>(child.get())) change(*colored);
 }
 
+// The same for everything below the node.
+template <class Change>
+void forEachColoredBelow(const engine::Node* node, const Change& change) {
+    forEachColoredChild(node, change);
+    for (const engine::Ref<engine::Node>& child : node->getChildren())
+        forEachColoredBelow(child.get(), change);
+}
+
 inline void setChildrenOpacity(const engine::Node* node, std::uint8_t opacity) {
     forEachColoredChild(node, [opacity](engine::Colored& child) { child.setOpacity(opacity); });
 }
@@ -21,6 +29,5 @@ inline void setChildrenColor(const engine::Node* node, engine::Color color) {
 
 // Reaches the whole branch below the node.
 inline void setColorBelow(const engine::Node* node, engine::Color color) {
-    setChildrenColor(node, color);
-    for (const engine::Ref<engine::Node>& child : node->getChildren()) setColorBelow(child.get(), color);
+    forEachColoredBelow(node, [color](engine::Colored& part) { part.setColor(color); });
 }

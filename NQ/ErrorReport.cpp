@@ -16,8 +16,13 @@ static std::string withoutExtension(std::string_view path) {
 
 void reportError(const std::string& message, const std::source_location& place) {
     if (!logErrReleaseFunc) return;
-    reportErrorAt(withoutExtension(place.file_name()).c_str(), static_cast<int>(place.line()),
-                  bareFunctionName(place.function_name()).c_str(), message);
+    reportErrorIn(withoutExtension(place.file_name()).c_str(), message, place);
+}
+
+void reportErrorIn(const char* path, const std::string& message, const std::source_location& place) {
+    if (!logErrReleaseFunc) return;
+    reportErrorAt(path, static_cast<int>(place.line()), bareFunctionName(place.function_name()).c_str(),
+                  message);
 }
 
 void reportErrorAt(const char* path, int line, const char* function, const std::string& message) {

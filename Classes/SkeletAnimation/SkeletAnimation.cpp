@@ -21,9 +21,8 @@ static constexpr float kArmingDelay = 0.01f;
 
 static std::map<std::string, SkeletAnimation::Data> dataCache;
 
-static constexpr const char* kDataFile = "lib.bin";
-
-static std::string directoryOf(const std::string& name) { return "GraphicDump/" + name + "/"; }
+// The name of the atlas group; the description stands beside it.
+static std::string libraryOf(const std::string& name) { return "GraphicDump/" + name + "/lib"; }
 
 template <class Change>
 static void forEachColoredBelow(const Node* node, const Change& change) {
@@ -40,7 +39,7 @@ SkeletAnimation* SkeletAnimation::create(const std::string& name, bool batching,
 }
 
 bool SkeletAnimation::checkName(const std::string& name) {
-    return !NQFile::fileName(directoryOf(name) + "lib.bin", true).empty();
+    return !NQFile::fileName(libraryOf(name) + ".bin", true).empty();
 }
 
 SkeletAnimation::SkeletAnimation() : container_(Node::create()) {
@@ -75,7 +74,7 @@ bool SkeletAnimation::initWithName(const std::string& name, bool batching) {
 SkeletAnimation::Data SkeletAnimation::loadAnimation(const std::string& name) {
     if (!checkName(name)) return nullptr;
     data_ = std::make_shared<SkeletAnimationData>();
-    data_->create(NQFile::fileName(directoryOf(name) + kDataFile));
+    data_->create(NQFile::fileName(libraryOf(name) + ".bin"));
     return data_;
 }
 
@@ -90,7 +89,7 @@ void SkeletAnimation::loadGraphic(const std::string& name) {
     if (!batch_) {
         std::size_t capacity = anchors.size();
         for (const auto& animation : data_->getAnimations()) capacity += animation.layers.size();
-        batch_ = Batch::create(container_.get(), directoryOf(name) + "lib", static_cast<int>(capacity));
+        batch_ = Batch::create(container_.get(), libraryOf(name), static_cast<int>(capacity));
         if (!batch_) return;
         batch_->setEnableSubpixelRender(true);
         batch_->setEnableBatching(batching_);

@@ -163,7 +163,7 @@ void Batch::switchBatching(bool on) {
     }
 }
 
-bool Batch::initLazySprite(LazySprite& sprite, const std::string& name, int z) {
+bool Batch::initLazySprite(LazySprite& sprite, const std::string& name, int z, const Place& caller) {
     engine::SpriteFrame* const frame = batchSpriteFrameByName(name);
     if (!frame) return false;
     sprite.setFrame(frame);
@@ -176,7 +176,7 @@ bool Batch::initLazySprite(LazySprite& sprite, const std::string& name, int z) {
         sprite.setSpriteParent(batchNode_.get());
         return true;
     }
-    Node* const parent = childParent();
+    Node* const parent = childParent(caller);
     sprite.setSpriteParent(parent);
     return parent != nullptr;
 }

@@ -86,7 +86,8 @@ private:
     Node* childParent(const Place& caller = Place::current());
     // Null while there is none.
     engine::SpriteBatch* madeBatchNode() const { return batchNode_ ? batchNode_->getMadeNode() : nullptr; }
-    bool initLazySprite(LazySprite& sprite, const std::string& name, int z);
+    bool initLazySprite(LazySprite& sprite, const std::string& name, int z,
+                        const Place& caller = Place::current());
 
     std::string batchName_;
     std::string atlasImageName_;

@@ -83,6 +83,11 @@ private:
     void quadMoved();
     void layoutChanged();
 
+    SpriteBatch* batch_ = nullptr;
+    // Kept by the batch: the place of its quad there, and whether that is to be written again.
+    std::size_t batchIndex_ = 0;
+    bool waitsInBatch_ = false;
+
     Ref<Texture> texture_;
     Rect rect_;
     bool rotated_ = false;
@@ -95,11 +100,6 @@ private:
     Size untrimmedSize_;
     mutable bool quadDirty_ = true;
     mutable Quad quad_;
-
-    SpriteBatch* batch_ = nullptr;
-    // Kept by the batch: the place of its quad there, and whether that is to be written again.
-    std::size_t batchIndex_ = 0;
-    bool waitsInBatch_ = false;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "EngineExtensions/Windows/WindowManager/Window.h"
 
 #include "EngineExtensions/ColoredChildren.h"
+#include "EngineExtensions/ScrollView2/ScrollView2.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/NQDefine.h"
 #include "engine/graphics/TextureCache.h"
@@ -147,6 +148,11 @@ void Window::hideBackground() {
 }
 
 // --- The node ---
+
+void Window::addChild(Node* child, int zOrder, int tag) {
+    ButtonsProtocol::addChild(child, zOrder, tag);
+    if (auto* const view = dynamic_cast<ScrollView2*>(child)) addButtonStateObserver(view);
+}
 
 void Window::setOpacity(std::uint8_t opacity) {
     storeOpacity(opacity);

@@ -60,6 +60,9 @@ public:
     // Closing the window resets the singleton.
     void setSingltonProtocol(NQSingletonProtocol* singleton) { singltonProtocol = singleton; }
 
+    // Scroll views also become observers of the button state.
+    using ButtonsProtocol::addChild;
+    void addChild(Node* child, int zOrder, int tag) override;
     // Reaches the children.
     void setOpacity(std::uint8_t opacity) override;
     bool onBackKey() override;

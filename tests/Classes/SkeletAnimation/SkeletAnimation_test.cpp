@@ -264,8 +264,17 @@ TEST_F(SkeletAnimationTest, OpacityAndColourLastBeyondTheNextFrame) {
     row();
     EXPECT_EQ(screen.pixel(1, 0).r, 255) << "at once";
     EXPECT_EQ(screen.pixel(4, 0).g, 128);
+    // The same by a parent that hands its opacity down.
+    ColorNode* const parent = ColorNode::create();
+    parent->setCascadeOpacityEnabled(true);
+    BaseGameNode::instance()->addChild(parent);
+    parent->addChild(animation);
+    parent->setOpacity(0);
+    EXPECT_EQ(tick(), "......");
+    parent->setOpacity(255);
+
     animation->setColor({0, 255, 255});
-    EXPECT_EQ(tick(), "...?..");
+    EXPECT_EQ(tick(), "....?.");
     animation->playAnimation("later", false);
     EXPECT_EQ(row(), ".GB...") << "pictures that did not exist yet";
 }

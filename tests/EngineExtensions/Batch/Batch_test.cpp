@@ -238,7 +238,7 @@ TEST_F(BatchTest, WithoutBatchingSpritesStandInTheParent) {
     const std::string noParent =
         "Batching disabled, but batchNode->getParent() is null! Sprite don't addeded";
     EXPECT_THAT(log.messages(), ElementsAre("Not implemented!", noParent, noParent));
-    EXPECT_THAT(log.entries().back().location, testing::EndsWith("initLazySprite"));
+    EXPECT_THAT(log.entries().back().location, testing::EndsWith("addLazySprite"));
 }
 
 TEST_F(BatchTest, SwitchingBatchingMovesTheSprites) {

@@ -1,0 +1,45 @@
+#include "Classes/MainMap/MapController.h"
+
+#include "Classes/GameData/MapObjectData.h"
+
+void MapController::loadMap(const MapObjects& records) {
+    for (const auto& [id, record] : records) {
+        if (!objects_.contains(id)) createMapObject(*record);
+    }
+}
+
+void MapController::createMapObject(const MapObjectDataBase& record) {
+    const auto object = engine::makeRef<BaseMapObject>();
+    object->setObjectId(record.objectId);
+    addObjectInContainer(object.get());
+    const NQ::NQAmfCpp* const artikul = record.getArtikulData();
+    if (artikul && artikul->at("typeInfo").at("use").toStr() == "house") houseObjectId_ = record.objectId;
+}
+
+bool MapController::addObjectInContainer(BaseMapObject* object) {
+    return objects_.emplace(object->getObjectId(), object).second;
+}
+
+bool MapController::removeObjectFromContainer(BaseMapObject* object) {
+    return objects_.erase(object->getObjectId()) > 0;
+}
+
+BaseMapObject* MapController::getObjectFromContainer(int objectId) const {
+    const auto found = objects_.find(objectId);
+    return found == objects_.end() ? nullptr : found->second.get();
+}
+
+void MapController::normalizeContainer() {
+    std::map<int, engine::Ref<BaseMapObject>> objects;
+    for (auto& [id, object] : objects_) objects.emplace(object->getObjectId(), object);
+    objects_ = std::move(objects);
+}
+
+void MapController::swapMapObject(const std::shared_ptr<MapObjectDataBase>& oldRecord,
+                                  const std::shared_ptr<MapObjectDataBase>& newRecord) {
+    if (oldRecord->getArtikulId() != newRecord->getArtikulId()) return;
+    BaseMapObject* const object = getObjectFromContainer(oldRecord->objectId);
+    if (!object) return;
+    if (specialObjectIds_.erase(oldRecord->objectId) > 0) houseObjectId_ = newRecord->objectId;
+    object->setObjectId(newRecord->objectId);
+}
