@@ -27,6 +27,9 @@ public:
         return static_cast<T*>(instance_);
     }
 
+    // The instance, if there is one; null otherwise.
+    static T* existing() { return static_cast<T*>(instance_); }
+
     // Forgets this object without deleting it; the next instance() makes a new one.
     void resetInstance() override {
         if (instance_ == this) instance_ = nullptr;

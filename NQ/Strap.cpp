@@ -1,7 +1,5 @@
 #include "NQ/Strap.h"
 
-#include <cstring>
-
 namespace NQ {
 
 Strap& Strap::operator=(const Strap& other) {
@@ -16,7 +14,7 @@ void Strap::append(const Strap& other) {
     for (const Chunk* chunk = other.first_; chunk; chunk = chunk->next) append(chunk->data, chunk->length);
 }
 
-void Strap::append(const char* bytes, int count) {
+void Strap::appendAcrossChunks(const char* bytes, int count) {
     if (!last_) first_ = last_ = new Chunk;
     size_ += count;
     for (int room = Chunk::capacity - last_->length; count > room; room = Chunk::capacity) {

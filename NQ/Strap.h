@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstring>
+
 namespace NQ {
 
 // A byte buffer that only grows, in chunks, so that bytes once written never move.
@@ -41,7 +43,12 @@ public:
     ~Strap() { clear(); }
 
     void append(const Strap& other);
-    void append(const char* bytes, int count);
+    void append(const char* bytes, int count) {
+        if (!last_ || count > Chunk::capacity - last_->length) return appendAcrossChunks(bytes, count);
+        std::memcpy(last_->data + last_->length, bytes, count);
+        last_->length += count;
+        size_ += count;
+    }
     void append(const void* bytes, int count) { append(static_cast<const char*>(bytes), count); }
     void clear();
 
@@ -56,6 +63,8 @@ public:
     Iterator end() const { return Iterator(nullptr); }
 
 private:
+    void appendAcrossChunks(const char* bytes, int count);
+
     Chunk* first_ = nullptr;
     Chunk* last_ = nullptr;
     int size_ = 0;

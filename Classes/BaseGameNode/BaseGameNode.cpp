@@ -1,6 +1,9 @@
 #include "Classes/BaseGameNode/BaseGameNode.h"
 
 #include "Classes/LoadingScreen/LoadingScreen.h"
+#include "Classes/SoundController/SoundController.h"
+#include "EngineExtensions/GameButtons/AButton.h"
+#include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/NQDefine.h"
 #include "NQ/NQFile/NQFile.h"
@@ -9,10 +12,15 @@
 #include <cstdlib>
 
 static constexpr int kSecondsOfAWeek = 604800;
+static constexpr int kWindowsZOrder = 2147483643;
+
+static void defaultButtonClickSound(AButton*) { SoundController::instance()->playSound("ClickInWindow"); }
 
 void BaseGameNode::initialize() {
     checkDeviceTypeCompatibility();
+    addChild(WindowManager::instance(), kWindowsZOrder);
     addChild(LoadingScreen::instance());
+    AButton::setDefaultClickSound(defaultButtonClickSound);
     cleanOldChashedData();
 }
 

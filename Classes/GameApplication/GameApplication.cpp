@@ -1,12 +1,14 @@
 #include "Classes/GameApplication/GameApplication.h"
 
 #include "Classes/BaseGameNode/BaseGameNode.h"
+#include "EngineExtensions/Batch/CustomShaders.h"
 #include "EngineExtensions/CallerManager/CallerScheduler.h"
 #include "NQ/AndroidLog.h"
 #include "NQ/NQFile/NQFile.h"
 #include "engine/audio/Audio.h"
 #include "engine/director/Director.h"
 #include "engine/file/Files.h"
+#include "engine/graphics/ShaderCache.h"
 #include "engine/graphics/TextureCache.h"
 #include "engine/java/JavaBridge.h"
 
@@ -20,6 +22,7 @@ static bool isRootNodeInitialised = false;
 bool GameApplication::onLaunch() {
     std::srand(static_cast<unsigned>(std::time(nullptr)));
     setAnimationInterval(1.0 / 60);
+    engine::ShaderCache::setCustomLoader(loadCustomShaders);
     rootScene_ = engine::Scene::create();
     engine::Director::instance().runScene(rootScene_.get());
     CallerScheduler::startScheduler(rootScene_.get());

@@ -1,5 +1,6 @@
 // The entries through which the Java layer drives the game, all on the render thread.
 #include "Classes/GameApplication/GameApplication.h"
+#include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "engine/director/Director.h"
 #include "engine/director/Notifications.h"
 #include "engine/file/Files.h"
@@ -102,5 +103,10 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeTe
 
 JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeErase(JNIEnv*, jclass) {
     engine::input_method::erase();
+}
+
+JNIEXPORT jboolean JNICALL
+Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeHaveWindow(JNIEnv* env, jclass, jstring className) {
+    return WindowManager::instance()->haveWindow(engine::java::toText(env, className));
 }
 }

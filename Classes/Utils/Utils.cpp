@@ -4,6 +4,7 @@
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
+#include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 #include "NQ/FormatString.h"
 #include "NQ/Localization/NQStringsFromAmf.h"
 #include "NQ/Text.h"
@@ -11,6 +12,7 @@
 #include "engine/director/Director.h"
 #include "engine/sprite/Sprite.h"
 #include "engine/sprite/SpriteBatch.h"
+#include "engine/text/Utf8.h"
 
 #include <algorithm>
 #include <array>
@@ -120,6 +122,20 @@ std::string Utils::formatPrice(const std::string& price) {
 }
 
 std::string Utils::removeNbsp(const std::string& text) { return stringReplace(text, "\u00A0", " "); }
+
+void Utils::stripLabelContent(HtmlLabel* label, float width) {
+    static constexpr int maxPasses = 30;
+    static constexpr int maxCharacters = 30;
+    std::string text = label->getString();
+    for (int i = 0; i < maxPasses && label->getRealLabelWidth() > width; ++i) {
+        std::size_t end = 0;
+        for (int count = 0; count < maxCharacters && end < text.size(); ++count)
+            HtmlLabel::updateForUtf8(text, end);
+        text.resize(end);
+        if (text.size() > 1) text.resize(engine::utf8::lastPosition(text));
+        label->setString(text + "...");
+    }
+}
 
 void Utils::stopAllForTraget(engine::Node* node, CallerProtocol* owner) {
     if (owner) CallerManager::instance()->breakFunc(CallerManager::ByOwner, {}, owner);

@@ -11,6 +11,7 @@ class Sprite;
 class SpriteBatch;
 }
 class CallerProtocol;
+class HtmlLabel;
 
 // What many screens share. For the render thread.
 class Utils {
@@ -35,6 +36,8 @@ public:
     static std::string formatPrice(const std::string& price);
     // Makes plain blanks of no-break ones.
     static std::string removeNbsp(const std::string& text);
+    // Cuts the label's text, which then ends in "...", until it is no wider.
+    static void stripLabelContent(HtmlLabel* label, float width);
 
     // Ends the owner's deferred calls, and the node's actions and callbacks. Either may be null.
     static void stopAllForTraget(engine::Node* node, CallerProtocol* owner);

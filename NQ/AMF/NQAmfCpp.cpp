@@ -318,7 +318,7 @@ int NQAmfCpp::encodeChar(Strap& out, char byte) {
 int NQAmfCpp::encodeU29(Strap& out, int value) {
     char bytes[4];
     const int count = encodeU29(value, bytes);
-    out.append(bytes, count);
+    for (int i = 0; i < count; ++i) encodeChar(out, bytes[i]);
     return count;
 }
 
@@ -406,7 +406,13 @@ static int fail(const std::string& message, int position,
 }
 
 int NQAmfCpp::decodeStr(std::string& text, const char* data, int length, DecodeEnv& env) {
-    text.clear();
+    std::string_view found;
+    const int used = decodeStr(found, data, length, env);
+    text = found;
+    return used;
+}
+
+int NQAmfCpp::decodeStr(std::string_view& text, const char* data, int length, DecodeEnv& env) {
     int header = 0;
     const int headerSize = decodeU29(header, data, length, false);
     if (headerSize < 0) {
@@ -423,7 +429,7 @@ int NQAmfCpp::decodeStr(std::string& text, const char* data, int length, DecodeE
         reportError("Invalid string length");
         return -1;
     }
-    text.assign(data + headerSize, rest);
+    text = {data + headerSize, static_cast<std::size_t>(rest)};
     if (rest > 0) env.putStr(text);
     return headerSize + rest;
 }
@@ -481,13 +487,13 @@ int NQAmfCpp::decode(const char* data, int position, int length, DecodeEnv& env)
         if (env.getObj(this, count)) return 1 + used;
         return fail(std::string("Missing ") + kind + " reference index", start);
     }
-    env.putObj(this);
     int next = start + used;
-
     if (type_ == DateType) {
         used = decodeDouble(val_.number, data + next, length - next);
+        env.putObj(this);
         return used < 0 ? fail("Can't decode date", next) : next + used - position;
     }
+    env.putObj(this);
     if (type_ == ByteArrayType) {
         if (count > length - next) return fail("Invalid byte array size", start);
         val_.bytes->assign(data + next, data + next + count);
@@ -498,15 +504,20 @@ int NQAmfCpp::decode(const char* data, int position, int length, DecodeEnv& env)
     if (count > length - next - env.pendingElements_) return fail("Invalid dense array portion size", start);
     if (env.depth_ == DecodeEnv::maxDepth) return fail("Arrays nested too deeply", position);
     ++env.depth_;
-    for (std::string key;;) {
+    while (true) {
+        std::string_view key;
         used = decodeStr(key, data + next, length - next, env);
-        if (used < 0) return fail("Can't decode array key", next);
+        if (used < 0) fail("Can't decode array key", next);
+        if (used < 0 || key.empty()) break;
         next += used;
-        if (key.empty()) break;
-        used = env.newMember(val_.array->members, key).decode(data, next, length, env);
-        if (used < 0) return fail("Can't decode array value", next);
+        used = val_.array->members.append(key).decode(data, next, length, env);
+        if (used < 0) fail("Can't decode array value", next);
+        if (used < 0) break;
         next += used;
     }
+    env.settle(val_.array->members);
+    if (used < 0) return -1;
+    next += used;
     val_.array->elements.resize(count);
     env.pendingElements_ += count;
     for (NQAmfCpp& element : val_.array->elements) {

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "NQ/AMF/MemberMap.h"
+
 #include <concepts>
 #include <cstdint>
 #include <iosfwd>
 #include <list>
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -35,19 +36,8 @@ public:
         ByteArrayType = 12,
     };
 
-    struct Key {
-        std::string name;
-
-        Key(std::string text) : name(std::move(text)) {}
-        Key(const char* text) : name(text) {}
-        operator std::string_view() const { return name; }
-    };
-    struct KeyOrder {
-        using is_transparent = void;
-        bool operator()(std::string_view left, std::string_view right) const { return left < right; }
-    };
-
-    using Members = std::map<Key, NQAmfCpp, KeyOrder>;
+    using Members = MemberMap<NQAmfCpp>;
+    using Key = Members::Key;
     using Elements = std::vector<NQAmfCpp>;
     using Bytes = std::vector<char>;
     using Comparator = bool (*)(const NQAmfCpp&, const NQAmfCpp&);
@@ -188,6 +178,7 @@ public:
     static int decodeStr(std::string& text, const char* data, int length, DecodeEnv& env);
 
 private:
+    static int decodeStr(std::string_view& text, const char* data, int length, DecodeEnv& env);
     Val::Array& array() const; // after making the value one
     void freePayload() const;
 

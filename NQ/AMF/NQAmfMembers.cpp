@@ -2,36 +2,28 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 // The members of arrays: finding, adding, removing and ordering them.
 namespace NQ {
-
-static NQAmfCpp& memberOrNew(NQAmfCpp::Members& members, std::string_view key) {
-    auto place = members.lower_bound(key);
-    if (place == members.end() || place->first.name != key) {
-        place = members.emplace_hint(place, std::string(key), NQAmfCpp());
-    }
-    return place->second;
-}
 
 NQAmfCpp::Val::Array& NQAmfCpp::array() const {
     setType(ArrayType);
     return *val_.array;
 }
 
-NQAmfCpp& NQAmfCpp::operator[](const char* key) { return memberOrNew(array().members, key); }
+NQAmfCpp& NQAmfCpp::operator[](const char* key) { return array().members[key]; }
 
-const NQAmfCpp& NQAmfCpp::operator[](const char* key) const { return memberOrNew(array().members, key); }
+const NQAmfCpp& NQAmfCpp::operator[](const char* key) const { return array().members[key]; }
 
-NQAmfCpp& NQAmfCpp::operator[](const std::string& key) { return memberOrNew(array().members, key); }
+NQAmfCpp& NQAmfCpp::operator[](const std::string& key) { return array().members[key]; }
 
 const NQAmfCpp& NQAmfCpp::operator[](const std::string& key) const {
-    const Members& members = array().members;
-    const auto found = members.find(key);
-    return found == members.end() ? undefined() : found->second;
+    const NQAmfCpp* member = array().members.find(key);
+    return member ? *member : undefined();
 }
 
-NQAmfCpp& NQAmfCpp::operator[](const Key& key) { return memberOrNew(array().members, key); }
+NQAmfCpp& NQAmfCpp::operator[](const Key& key) { return array().members[key.name]; }
 
 NQAmfCpp& NQAmfCpp::operator[](int index) {
     Elements& elements = array().elements;
@@ -42,8 +34,8 @@ const NQAmfCpp& NQAmfCpp::operator[](int index) const { return const_cast<NQAmfC
 
 const NQAmfCpp& NQAmfCpp::at(std::string_view key) const {
     if (!isArray() || key.empty()) return undefined();
-    const auto found = val_.array->members.find(key);
-    return found == val_.array->members.end() ? undefined() : found->second;
+    const NQAmfCpp* member = val_.array->members.find(key);
+    return member ? *member : undefined();
 }
 
 NQAmfCpp& NQAmfCpp::undefined() const {
@@ -52,12 +44,9 @@ NQAmfCpp& NQAmfCpp::undefined() const {
     return *undefined_;
 }
 
-bool NQAmfCpp::isSet(std::string_view key) const { return isArray() && val_.array->members.contains(key); }
+bool NQAmfCpp::isSet(std::string_view key) const { return isArray() && val_.array->members.find(key); }
 
-void NQAmfCpp::unset(std::string_view key) {
-    Members& members = array().members;
-    if (const auto found = members.find(key); found != members.end()) members.erase(found);
-}
+void NQAmfCpp::unset(std::string_view key) { array().members.erase(key); }
 
 void NQAmfCpp::unset(int index) {
     Elements& elements = array().elements;
@@ -82,9 +71,9 @@ NQAmfCpp::Members::iterator NQAmfCpp::begin() { return array().members.begin(); 
 
 NQAmfCpp::Members::iterator NQAmfCpp::end() { return array().members.end(); }
 
-NQAmfCpp::Members::const_iterator NQAmfCpp::begin() const { return array().members.begin(); }
+NQAmfCpp::Members::const_iterator NQAmfCpp::begin() const { return std::as_const(array()).members.begin(); }
 
-NQAmfCpp::Members::const_iterator NQAmfCpp::end() const { return array().members.end(); }
+NQAmfCpp::Members::const_iterator NQAmfCpp::end() const { return std::as_const(array()).members.end(); }
 
 NQAmfCpp& NQAmfCpp::add() { return array().elements.emplace_back(); }
 
@@ -115,7 +104,9 @@ void NQAmfCpp::merge(const NQAmfCpp& other) {
         Val::Array added = *other.val_.array; // a copy, as `other` may be a member of this value
         Val::Array& own = *val_.array;
         std::move(added.elements.begin(), added.elements.end(), std::back_inserter(own.elements));
-        own.members.merge(added.members);
+        for (auto& [key, member] : added.members) {
+            if (!isSet(key.name)) own.members[key.name] = std::move(member);
+        }
     }
 }
 

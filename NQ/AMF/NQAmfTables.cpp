@@ -2,17 +2,29 @@
 
 #include "NQ/ErrorReport.h"
 
+#include <algorithm>
+#include <iterator>
+
 namespace NQ {
 
 int NQAmfCpp::EncodeEnv::getStrIdx(const std::string& text) {
     if (text.empty()) return -1;
-    const auto [entry, isNew] = indexes_.try_emplace(text, static_cast<int>(indexes_.size()));
-    return isNew ? -1 : entry->second;
+    // Records repeat their keys in the same order, which saves most searches.
+    if (!entries_.empty()) {
+        const int guess = entries_[last_].next;
+        if (*entries_[guess].text == text) return last_ = guess;
+    }
+    const int newIndex = static_cast<int>(entries_.size());
+    const auto [found, isNew] = indexes_.try_emplace(text, newIndex);
+    if (isNew) entries_.push_back({&found->first, newIndex});
+    entries_[last_].next = found->second;
+    last_ = found->second;
+    return isNew ? -1 : last_;
 }
 
-NQAmfCpp& NQAmfCpp::DecodeEnv::newMember(Members& members, const std::string& key) {
-    if (const auto old = members.find(key); old != members.end()) replaced_.push_back(members.extract(old));
-    return members.emplace_hint(members.end(), key, NQAmfCpp())->second;
+void NQAmfCpp::DecodeEnv::settle(Members& members) {
+    std::vector<NQAmfCpp> replaced = members.settle();
+    std::ranges::move(replaced, std::back_inserter(replaced_));
 }
 
 // A few bytes of references can stand for any amount of memory, so what they copy has a limit.
@@ -23,20 +35,18 @@ bool NQAmfCpp::DecodeEnv::takeCopiedBytes(std::int64_t count) {
     return false;
 }
 
-bool NQAmfCpp::DecodeEnv::getStr(std::string& out, int index) {
+bool NQAmfCpp::DecodeEnv::getStr(std::string_view& out, int index) {
     if (index < 0 || index >= std::ssize(strings_)) return false;
-    const std::string& text = strings_[index];
-    if (!takeCopiedBytes(std::ssize(text))) return false;
-    out = text;
-    return true;
+    out = strings_[index];
+    return takeCopiedBytes(std::ssize(out));
 }
 
-bool NQAmfCpp::DecodeEnv::canCopy(const NQAmfCpp& value, int depth) {
-    switch (value.type()) {
+bool NQAmfCpp::DecodeEnv::canCopy(Type type, const Val& payload, int depth) {
+    switch (type) {
     case StringType:
-        return takeCopiedBytes(std::ssize(*value.val().text));
+        return takeCopiedBytes(std::ssize(*payload.text));
     case ByteArrayType:
-        return takeCopiedBytes(std::ssize(*value.val().bytes));
+        return takeCopiedBytes(std::ssize(*payload.bytes));
     case ArrayType:
         break;
     default:
@@ -46,24 +56,26 @@ bool NQAmfCpp::DecodeEnv::canCopy(const NQAmfCpp& value, int depth) {
         reportError("References nest arrays too deeply");
         return false;
     }
-    const Val::Array& array = *value.val().array;
+    const Val::Array& array = *payload.array;
     for (const auto& [key, member] : array.members) {
-        if (!takeCopiedBytes(sizeof(Members::value_type) + key.name.size()) || !canCopy(member, depth + 1)) {
+        if (!takeCopiedBytes(sizeof(Members::value_type) + key.name.size()) ||
+            !canCopy(member.type_, member.val_, depth + 1)) {
             return false;
         }
     }
     for (const NQAmfCpp& element : array.elements) {
-        if (!takeCopiedBytes(sizeof(NQAmfCpp)) || !canCopy(element, depth + 1)) return false;
+        if (!takeCopiedBytes(sizeof(NQAmfCpp)) || !canCopy(element.type_, element.val_, depth + 1))
+            return false;
     }
     return true;
 }
 
 bool NQAmfCpp::DecodeEnv::getObj(NQAmfCpp* target, int index) {
     if (index < 0 || index >= std::ssize(objects_)) return false;
-    const NQAmfCpp* source = objects_[index];
-    if (source == target) return true;
-    if (!canCopy(*source, depth_)) return false;
-    *target = *source;
+    const auto& [type, payload] = objects_[index];
+    if (!canCopy(type, payload, depth_)) return false;
+    target->setType(type);
+    target->val(payload);
     return true;
 }
 

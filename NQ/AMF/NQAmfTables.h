@@ -13,33 +13,46 @@ public:
     int getStrIdx(const std::string& text);
 
 private:
+    struct Entry {
+        const std::string* text;
+        int next; // the string that was written after this one the last time
+    };
+
     std::unordered_map<std::string, int> indexes_;
+    std::vector<Entry> entries_;
+    int last_ = 0;
 };
 
-// What a decoding has read and references may repeat. Decoded values stay in place while it is used.
+// What a decoding has read and references may repeat.
 class NQAmfCpp::DecodeEnv {
 public:
     static constexpr int maxDepth = 256;
     static constexpr std::int64_t maxCopiedBytes = 64 << 20;
 
-    bool getStr(std::string& out, int index);
-    void putStr(const std::string& text) { strings_.push_back(text); }
+    bool getStr(std::string_view& out, int index);
+    // The text stays in place while the table is used: it lies in the bytes that are decoded.
+    void putStr(std::string_view text) { strings_.push_back(text); }
 
     // Makes the target a copy of an earlier value as far as that is decoded.
     bool getObj(NQAmfCpp* target, int index);
-    void putObj(NQAmfCpp* value) { objects_.push_back(value); }
+    void putObj(const NQAmfCpp* value) { objects_.push_back({value->type_, value->val_}); }
 
 private:
     friend class NQAmfCpp;
 
-    // A member whose key came before is set aside, as references may still lead to it.
-    NQAmfCpp& newMember(Members& members, const std::string& key);
-    bool takeCopiedBytes(std::int64_t count);
-    bool canCopy(const NQAmfCpp& value, int depth);
+    // A value by its payload, which stays where it is when the value moves.
+    struct Entry {
+        Type type;
+        Val payload;
+    };
 
-    std::vector<std::string> strings_;
-    std::vector<NQAmfCpp*> objects_;
-    std::vector<Members::node_type> replaced_;
+    void settle(Members& members);
+    bool takeCopiedBytes(std::int64_t count);
+    bool canCopy(Type type, const Val& payload, int depth);
+
+    std::vector<std::string_view> strings_;
+    std::vector<Entry> objects_;
+    std::vector<NQAmfCpp> replaced_; // by members of the same key; references may still lead to them
     std::int64_t copiedBytes_ = 0;
     int depth_ = 0;           // of the arrays being decoded
     int pendingElements_ = 0; // announced by these arrays and still to come

@@ -3,6 +3,7 @@
 #include "content/baker/Packing.h"
 #include "content/baker/Parallel.h"
 #include "content/baker/PvrFile.h"
+#include "content/baker/SeparateAlpha.h"
 #include "content/baker/Task.h"
 
 #include <algorithm>
@@ -58,44 +59,6 @@ static void requirePicture(const std::vector<Picture>& pictures, const std::stri
     if (std::ranges::find(pictures, name, &Picture::name) == pictures.end()) {
         throw std::runtime_error("atlas.json names a picture that is not there: " + name);
     }
-}
-
-// The colours alone, without opacity. They go on a little into what is transparent, where smoothing
-// would else mix in black.
-static Image coloursOnly(const Image& image) {
-    Image colours = image;
-    for (int round = 0; round < gap; ++round) {
-        Image before = colours;
-        for (int y = 0; y < image.height(); ++y) {
-            for (int x = 0; x < image.width(); ++x) {
-                if (before.at(x, y).opacity) continue;
-                for (auto [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
-                    int nx = x + dx, ny = y + dy;
-                    if (nx < 0 || ny < 0 || nx >= image.width() || ny >= image.height()) continue;
-                    if (before.at(nx, ny).opacity) colours.at(x, y) = before.at(nx, ny);
-                }
-            }
-        }
-    }
-    for (int y = 0; y < image.height(); ++y) {
-        for (int x = 0; x < image.width(); ++x) {
-            colours.at(x, y) = withoutOpacity(colours.at(x, y));
-            colours.at(x, y).opacity = 255;
-        }
-    }
-    return colours;
-}
-
-// White where the picture is opaque.
-static Image opacityOnly(const Image& image) {
-    Image opacity = image;
-    for (int y = 0; y < image.height(); ++y) {
-        for (int x = 0; x < image.width(); ++x) {
-            std::uint8_t value = image.at(x, y).opacity;
-            opacity.at(x, y) = {value, value, value, value};
-        }
-    }
-    return opacity;
 }
 
 static std::string encodeTexture(const Image& image, const std::string& ending, Colours colours) {

@@ -1,11 +1,10 @@
+#include "content/baker/KeyFrames.h"
 #include "content/baker/Task.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <numbers>
-
-using nlohmann::json;
 
 constexpr int framesPerSecond = 24;
 // The game draws the layers this much above the place of the skeleton's node.
@@ -26,7 +25,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Layer, graphic, name, parent, x,
 
 struct Animation {
     double seconds = 1;
-    std::map<std::string, json> moves; // layer to its key frames
+    std::map<std::string, KeyFrames> moves; // by layer
 };
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Animation, seconds, moves)
@@ -62,7 +61,7 @@ public:
         data_ += text;
         data_.append(width - text.size(), '\0');
     }
-    void add(const Bytes& bytes) { data_ += bytes.data_; }
+    void append(const Bytes& bytes) { data_ += bytes.data_; }
     std::int32_t size() const { return std::int32_t(data_.size()); }
     const std::string& data() const { return data_; }
 
@@ -72,46 +71,8 @@ private:
 
 }
 
-// Goes from one key frame to the next: "smooth" (the usual one), "linear" or "jump" as the next one says.
-static double between(const json& from, const json& to, const std::string& property, double time) {
-    double start = from.at("at"), end = to.at("at");
-    double part = end > start ? (time - start) / (end - start) : 1;
-    std::string ease = to.value("ease", "smooth");
-    if (ease == "smooth")
-        part = 0.5 - 0.5 * std::cos(part * std::numbers::pi);
-    else if (ease == "jump")
-        part = part < 1 ? 0 : 1;
-    else if (ease != "linear")
-        throw std::runtime_error("there is no ease \"" + ease + "\"");
-    return std::lerp(from.at(property).get<double>(), to.at(property).get<double>(), part);
-}
-
-// Only the key frames that name the property count for it.
-static double valueAt(const json& keys, const std::string& property, double standard, double time) {
-    const json* before = nullptr;
-    for (const json& key : keys) {
-        if (!key.contains(property)) continue;
-        if (key.at("at") > time)
-            return before ? between(*before, key, property, time) : key[property].get<double>();
-        before = &key;
-    }
-    return before ? before->at(property).get<double>() : standard;
-}
-
-static void checkKeys(const json& keys) {
-    static const std::vector<std::string> known = {"at",     "ease",   "x",        "y",      "scale",
-                                                   "scaleX", "scaleY", "rotation", "opacity"};
-    for (const json& key : keys) {
-        for (auto& [name, value] : key.items()) {
-            if (std::ranges::find(known, name) == known.end()) {
-                throw std::runtime_error("key frames have no \"" + name + "\"");
-            }
-        }
-    }
-}
-
-static const json& keysOf(const Animation& animation, const std::string& layer) {
-    static const json none = json::array();
+static const KeyFrames& keysOf(const Animation& animation, const std::string& layer) {
+    static const KeyFrames none;
     auto keys = animation.moves.find(layer);
     return keys == animation.moves.end() ? none : keys->second;
 }
@@ -126,10 +87,8 @@ static const Layer& findLayer(const SkeletonSettings& skeleton, const std::strin
 static Placement placeAt(const SkeletonSettings& skeleton, const Animation& animation, const Layer& layer,
                          double time, int depth = 0) {
     if (depth > 20) throw std::runtime_error("the layer \"" + layer.name + "\" is its own parent");
-    const json& keys = keysOf(animation, layer.name);
-    auto value = [&](const char* property, double standard) {
-        return valueAt(keys, property, standard, time);
-    };
+    const KeyFrames& keys = keysOf(animation, layer.name);
+    auto value = [&](const char* property, double standard) { return keys.value(property, standard, time); };
     double angle = (layer.rotation + value("rotation", 0)) * degrees;
     double scale = layer.scale * value("scale", 1);
     double scaleX = scale * value("scaleX", 1), scaleY = scale * value("scaleY", 1);
@@ -156,7 +115,7 @@ static Bytes animationsSection(const SkeletonSettings& skeleton, const std::vect
     Bytes out;
     out.addShort(double(skeleton.animations.size()));
     for (auto& [name, animation] : skeleton.animations) {
-        for (auto& [layer, keys] : animation.moves) findLayer(skeleton, layer), checkKeys(keys);
+        for (auto& [layer, keys] : animation.moves) findLayer(skeleton, layer);
         out.addShort(double(name.size() + 1));
         out.addText(name, name.size() + 1);
         out.add(skeleton.box[0]);
@@ -171,7 +130,7 @@ static Bytes animationsSection(const SkeletonSettings& skeleton, const std::vect
             for (long frame = 0; frame < frames; ++frame) {
                 double time = double(frame) / framesPerSecond;
                 addFrame(out, int(graphic), placeAt(skeleton, animation, layer, time),
-                         valueAt(keysOf(animation, layer.name), "opacity", 1, time));
+                         keysOf(animation, layer.name).value("opacity", 1, time));
             }
         }
     }
@@ -203,8 +162,8 @@ static std::string encodeSkeleton(SkeletonSettings skeleton) {
     Bytes file;
     file.add(first.size());
     file.add(second.size());
-    file.add(first);
-    file.add(second);
+    file.append(first);
+    file.append(second);
     return file.data();
 }
 

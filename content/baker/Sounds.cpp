@@ -18,6 +18,7 @@ struct Track {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Track, instrument, notes, volume)
 
 struct SoundSettings {
+    std::string name;  // of the packaged file, where it is not the source's
     double tempo = 60; // beats a minute
     std::map<std::string, Instrument> instruments;
     std::map<std::string, std::string> patterns;
@@ -29,7 +30,7 @@ struct SoundSettings {
     bool loops = false; // what rings on after the end is heard at the start
 };
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(SoundSettings, tempo, instruments, patterns, tracks,
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(SoundSettings, name, tempo, instruments, patterns, tracks,
                                                 looseness, reverb, peak, length, loops)
 
 }
@@ -82,11 +83,12 @@ std::vector<Task> soundTasks(Sources& sources) {
     std::vector<Task> tasks;
     for (const std::string& path : sources.filesBelow("sounds")) {
         if (!path.ends_with(".json")) continue;
-        tasks.push_back({path, {path}, [&sources, path] {
-                             auto settings = sources.readSettings<SoundSettings>(path);
-                             return std::vector<PackagedFile>{
-                                 {nameBelowFirstFolder(path) + ".ogg", encodeOgg(perform(settings))}};
-                         }});
+        tasks.push_back(
+            {path, {path}, [&sources, path] {
+                 auto settings = sources.readSettings<SoundSettings>(path);
+                 if (settings.name.empty()) settings.name = nameBelowFirstFolder(path);
+                 return std::vector<PackagedFile>{{settings.name + ".ogg", encodeOgg(perform(settings))}};
+             }});
     }
     return tasks;
 }

@@ -41,13 +41,14 @@ void useProgram(GLuint program) {
 }
 
 void bindTexture(GLuint texture, int unit) {
-    auto& bound = state.textures[static_cast<std::size_t>(unit)];
-    if (bound == texture) return;
-    bound = texture;
+    // Also for a texture that is bound already: the next upload goes to the unit that is active.
     if (state.textureUnit != unit) {
         state.textureUnit = unit;
         glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
     }
+    auto& bound = state.textures[static_cast<std::size_t>(unit)];
+    if (bound == texture) return;
+    bound = texture;
     glBindTexture(GL_TEXTURE_2D, texture);
 }
 

@@ -1,10 +1,10 @@
 #include "engine/graphics/QuadDrawing.h"
 
 #include "engine/graphics/GlState.h"
-#include "engine/graphics/Vertex.h"
 
 #include <algorithm>
 #include <cstddef>
+#include <cstdint>
 #include <vector>
 
 namespace engine::gl {
@@ -30,9 +30,10 @@ GLuint quadIndices() {
     return name;
 }
 
-static void pointAttributes(int firstQuad) {
+// The first quad's place in the buffer that is bound, or in memory while none is.
+static void pointAttributes(std::uintptr_t firstQuad) {
     const auto offset = [firstQuad](std::size_t member) {
-        return reinterpret_cast<const void*>(static_cast<std::size_t>(firstQuad) * sizeof(Quad) + member);
+        return reinterpret_cast<const void*>(firstQuad + member);
     };
     glVertexAttribPointer(Position, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(offsetof(Vertex, x)));
     glVertexAttribPointer(VertexColor, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
@@ -46,13 +47,20 @@ void drawQuads(GLuint vertexBuffer, GLuint indexBuffer, int count, int start) {
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
     enableVertexAttributes();
     for (const int end = start + count; start < end; start += kQuadsPerCall) {
-        pointAttributes(start);
+        pointAttributes(static_cast<std::size_t>(start) * sizeof(Quad));
         const int quads = std::min(end - start, kQuadsPerCall);
         glDrawElements(GL_TRIANGLES, quads * 6, GL_UNSIGNED_SHORT, nullptr);
         countDraw();
     }
     glBindBuffer(GL_ARRAY_BUFFER, 0);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
+}
+
+void drawQuad(const Quad& quad) {
+    enableVertexAttributes();
+    pointAttributes(reinterpret_cast<std::uintptr_t>(&quad));
+    glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
+    countDraw();
 }
 
 }

@@ -1,5 +1,7 @@
 #include "engine/input/TextFieldBase.h"
 
+#include "engine/text/Utf8.h"
+
 namespace engine {
 
 TextFieldDelegate::~TextFieldDelegate() {
@@ -31,12 +33,9 @@ void TextFieldBase::insertText(const char* text, int length) {
     notifyChanged();
 }
 
-static bool isContinuation(char byte) { return (byte & 0xC0) == 0x80; }
-
 void TextFieldBase::deleteBackward() {
     if (text_.empty()) return;
-    std::size_t last = text_.size() - 1;
-    while (last > 0 && isContinuation(text_[last])) --last;
+    const std::size_t last = utf8::lastPosition(text_);
     const std::string erased = text_.substr(last);
     if (delegate_ &&
         delegate_->onTextFieldDeleteBackward(this, erased.c_str(), static_cast<int>(erased.size())))
@@ -47,7 +46,7 @@ void TextFieldBase::deleteBackward() {
 
 void TextFieldBase::notifyChanged() {
     // The delegate may set the text while it reads this one.
-    const std::string text = text_;
+    const std::string text = getString();
     if (delegate_) delegate_->onTextFieldTextChanged(this, text.c_str(), static_cast<int>(text.size()));
 }
 

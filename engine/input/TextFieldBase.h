@@ -61,9 +61,12 @@ public:
 
     void draw() override;
 
+protected:
+    // Tells the delegate of a typed change.
+    void notifyChanged();
+
 private:
     friend class TextFieldDelegate;
-    void notifyChanged();
 
     std::string text_;
     std::string placeholder_;

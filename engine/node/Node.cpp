@@ -306,6 +306,7 @@ void Node::stopActionByTag(int tag) { stopAction(getActionByTag(tag)); }
 
 void Node::stopAllActions() {
     const Ref<Node> hold(this);
+    resume();
     if (runner_) runner_->stopActions();
 }
 
@@ -338,7 +339,6 @@ void Node::resume() {
 
 void Node::stopEverything() {
     unscheduleAll();
-    resume();
     stopAllActions();
 }
 

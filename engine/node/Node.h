@@ -133,6 +133,7 @@ public:
     void stopAction(Action* action);
     // The first one with that tag.
     void stopActionByTag(int tag);
+    // Also ends a pause: what is run later runs.
     void stopAllActions();
     Action* getActionByTag(int tag) const;
     int getRunningActionCount() const;
@@ -161,7 +162,7 @@ public:
     void resume();
     bool isPaused() const { return paused_; }
 
-    // Stops all actions and callbacks, and clears the pause.
+    // Stops all actions and callbacks, and ends a pause.
     void stopEverything();
     // The same for the whole branch.
     virtual void cleanup();

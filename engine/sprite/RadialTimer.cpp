@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <limits>
 #include <numbers>
 
 namespace engine {
@@ -36,15 +35,17 @@ static float clockwiseAngle(Point direction) {
     return angle < 0 ? angle + 2 * std::numbers::pi_v<float> : angle;
 }
 
-// Where a line from a point inside meets the border.
-static Point borderPoint(const Rect& rect, Point from, float clockwiseAngle) {
-    const Point direction{std::sin(clockwiseAngle), std::cos(clockwiseAngle)};
-    float reach = std::numeric_limits<float>::max();
-    if (direction.x != 0) reach = ((direction.x > 0 ? rect.maxX() : rect.minX()) - from.x) / direction.x;
-    if (direction.y != 0) {
-        reach = std::min(reach, ((direction.y > 0 ? rect.maxY() : rect.minY()) - from.y) / direction.y);
+// Where a line from the middle meets one side of the rectangle. Sides count clockwise from the top one.
+static Point borderPoint(const Rect& rect, Point middle, float angle, std::size_t side) {
+    Point point;
+    if (side % 2 == 1) {
+        point.x = side == 1 ? rect.maxX() : rect.minX();
+        point.y = middle.y + (point.x - middle.x) * std::cos(angle) / std::sin(angle);
+    } else {
+        point.y = side == 2 ? rect.minY() : rect.maxY();
+        point.x = middle.x + (point.y - middle.y) * std::sin(angle) / std::cos(angle);
     }
-    return from + direction * reach;
+    return {std::clamp(point.x, rect.minX(), rect.maxX()), std::clamp(point.y, rect.minY(), rect.maxY())};
 }
 
 void RadialTimer::draw() {
@@ -55,19 +56,22 @@ void RadialTimer::draw() {
     if (rect.size.width == 0 || rect.size.height == 0) return;
     // A trimmed picture need not lie around the middle.
     const Size size = sprite_->getContentSize();
-    const Point centre{std::clamp(size.width / 2, rect.minX(), rect.maxX()),
+    const Point middle{std::clamp(size.width / 2, rect.minX(), rect.maxX()),
                        std::clamp(size.height / 2, rect.minY(), rect.maxY())};
 
-    // The border from the top to the end of the sector.
+    // The border from the top to the end of the sector, with the corners between them.
     const float end = percentage_ / 100 * 2 * std::numbers::pi_v<float>;
-    std::array<Point, 6> border;
-    std::size_t points = 0;
-    border[points++] = {centre.x, rect.maxY()};
-    for (const Point corner : {Point{rect.maxX(), rect.maxY()}, Point{rect.maxX(), rect.minY()},
-                               Point{rect.minX(), rect.minY()}, Point{rect.minX(), rect.maxY()}}) {
-        if (clockwiseAngle(corner - centre) < end) border[points++] = corner;
+    const Point corners[] = {{rect.maxX(), rect.maxY()},
+                             {rect.maxX(), rect.minY()},
+                             {rect.minX(), rect.minY()},
+                             {rect.minX(), rect.maxY()}};
+    std::array<Point, 6> border{Point{middle.x, rect.maxY()}};
+    std::size_t passed = 0;
+    for (; passed < 4 && clockwiseAngle(corners[passed] - middle) < end; ++passed) {
+        border[passed + 1] = corners[passed];
     }
-    border[points++] = percentage_ == 100 ? border[0] : borderPoint(rect, centre, end);
+    const std::size_t last = passed + 1;
+    border[last] = borderPoint(rect, middle, end, passed);
 
     const Affine transform = getWorldTransform();
     const auto vertex = [&](Point point) {
@@ -84,9 +88,9 @@ void RadialTimer::draw() {
         return result;
     };
     // Two triangles of the fan in each quad.
-    for (std::size_t i = 0; i + 1 < points; i += 2) {
-        const Point last = border[std::min(i + 2, points - 1)];
-        const Quad quad{vertex(border[i]), vertex(centre), vertex(border[i + 1]), vertex(last)};
+    for (std::size_t i = 0; i < last; i += 2) {
+        const Quad quad{vertex(border[i]), vertex(middle), vertex(border[i + 1]),
+                        vertex(border[std::min(i + 2, last)])};
         Renderer::instance().addQuad(quad, sprite_->getShaderProgram(), sprite_->getTexture(),
                                      sprite_->getBlend());
     }

@@ -66,6 +66,8 @@ public:
 protected:
     // The corners in this sprite's own coordinates.
     const Quad& getQuad() const;
+    // The corners after the transform, snapped if that is wanted.
+    void writeQuad(const Affine& transform, Quad& quad) const;
 
     void transformChanged() override;
     void displayedColorChanged() override;
@@ -77,11 +79,14 @@ private:
     friend class SpriteBatch;
 
     void updateQuad() const;
-    // The corners after the transform, snapped if that is wanted.
-    void writeQuad(const Affine& transform, Quad& quad) const;
     void pictureChanged();
     void quadMoved();
     void layoutChanged();
+
+    SpriteBatch* batch_ = nullptr;
+    // Kept by the batch: the place of its quad there, and whether that is to be written again.
+    std::size_t batchIndex_ = 0;
+    bool waitsInBatch_ = false;
 
     Ref<Texture> texture_;
     Rect rect_;
@@ -95,11 +100,6 @@ private:
     Size untrimmedSize_;
     mutable bool quadDirty_ = true;
     mutable Quad quad_;
-
-    SpriteBatch* batch_ = nullptr;
-    // Kept by the batch: the place of its quad there, and whether that is to be written again.
-    std::size_t batchIndex_ = 0;
-    bool waitsInBatch_ = false;
 };
 
 }

@@ -34,4 +34,12 @@ std::size_t length(const std::string& text) {
     return count;
 }
 
+static bool isContinuation(char byte) { return (byte & 0xC0) == 0x80; }
+
+std::size_t lastPosition(const std::string& text) {
+    std::size_t position = text.empty() ? 0 : text.size() - 1;
+    while (position > 0 && isContinuation(text[position])) --position;
+    return position;
+}
+
 }

@@ -177,7 +177,7 @@ TEST_F(Actions, WaitOutsideTheSceneAndThroughPauses) {
     EXPECT_NEAR(node->getPosition().x, 10, 0.01);
 
     node->pause();
-    node->stopEverything();
+    node->stopAllActions();
     node->runAction(MoveTo::create(0, {3, 0}));
     scene.frames(1);
     EXPECT_EQ(node->getPosition().x, 3);

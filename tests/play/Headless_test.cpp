@@ -45,7 +45,7 @@ TEST(Headless, ACommandThatFailsEndsTheRun) {
     } cases[] = {
         {"jump\nshot a.png\n", "script:1: jump"},
         {"# a note\ntap 5\nshot a.png\n", "script:2: tap 5"},
-        {"until window NoSuchWindow 0.1\nshot a.png\n", "script:1: until window"},
+        {"until window NoSuchWindow 0.1\nshot a.png\n", "until window NoSuchWindow 0.1: it did not open"},
         {"shot missing/folder/a.png\nshot a.png\n", "script:1: shot"},
     };
     for (const auto& [script, complaint] : cases) {

@@ -3,12 +3,12 @@
 #include "engine/director/Director.h"
 #include "engine/graphics/GlState.h"
 #include "engine/graphics/Renderer.h"
+#include "tests/support/ImageFiles.h"
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
 #include <GLES2/gl2.h>
 #include <algorithm>
-#include <png.h>
 #include <stdexcept>
 
 static void require(bool done, const char* what) {
@@ -95,12 +95,8 @@ engine::Image GlScreen::picture() const {
 }
 
 void GlScreen::savePng(const std::string& path) const {
-    const engine::Image image = picture();
-    png_image png{};
-    png.version = PNG_IMAGE_VERSION;
-    png.width = static_cast<png_uint_32>(width_);
-    png.height = static_cast<png_uint_32>(height_);
-    png.format = PNG_FORMAT_RGBA;
-    require(png_image_write_to_file(&png, path.c_str(), 0, image.pixels.data(), 0, nullptr),
-            "the picture can't be saved");
+    engine::Image image = picture();
+    // A screen shows no alpha.
+    for (std::size_t i = 3; i < image.pixels.size(); i += 4) image.pixels[i] = 255;
+    saveFile(encodePng(image), path);
 }

@@ -6,8 +6,9 @@
 
 using namespace engine;
 
-static const std::map<char, Color> colors = {{'R', {255, 0, 0}},   {'G', {0, 255, 0}},     {'B', {0, 0, 255}},
-                                             {'Y', {255, 255, 0}}, {'W', {255, 255, 255}}, {'.', {0, 0, 0}}};
+static const std::map<char, Color> colors = {
+    {'R', {255, 0, 0}},   {'G', {0, 255, 0}},   {'B', {0, 0, 255}},     {'Y', {255, 255, 0}},
+    {'C', {0, 255, 255}}, {'M', {255, 0, 255}}, {'W', {255, 255, 255}}, {'.', {0, 0, 0}}};
 
 Image imageOf(const Letters& rows) {
     Image image{static_cast<int>(rows.front().size()), static_cast<int>(rows.size()), true, {}};

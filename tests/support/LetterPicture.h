@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-// A picture as rows of letters, from the top: R, G, B, Y (yellow), W (white) and "." for nothing or
-// black. Any other colour reads as "?".
+// A picture as rows of letters, from the top: R, G, B, C (cyan), M (magenta), Y (yellow), W (white) and
+// "." for nothing or black. Any other colour reads as "?".
 using Letters = std::vector<std::string>;
 
 engine::Image imageOf(const Letters& rows);

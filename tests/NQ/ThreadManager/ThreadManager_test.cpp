@@ -9,6 +9,7 @@
 #include <chrono>
 #include <functional>
 #include <future>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -47,6 +48,7 @@ public:
     }
     // Work that lasts until the test lets it go.
     void waitFor(Task*, std::shared_future<void> signal) { signal.wait(); }
+    void hold(Task*, const std::shared_ptr<std::string>&) {}
     void complete(const std::string& name) { completed.push_back(name); }
     void run(const std::function<void()>& action) { action(); }
 
@@ -160,6 +162,17 @@ TEST(ThreadManager, AnInfiniteTaskRunsAgainUntilItIsStopped) {
     threads().addTask(worker.task("after"));
     runloopUntil([&] { return !worker.completed.empty(); });
     EXPECT_EQ(repeater.runs, 3);
+}
+
+TEST(ThreadManager, AnInfiniteTaskEndsWithTheOwnerOfItsWork) {
+    const auto name = std::make_shared<std::string>("argument");
+    std::optional<Worker> worker(std::in_place);
+    Task* const task = TaskCreate::create(&*worker, &Worker::hold, nullptr, name);
+    task->setInfinitTask(true);
+    worker.reset();
+    threads().addTask(task);
+    // Deleting the task lets go of what was bound to it.
+    runloopUntil([&] { return name.use_count() == 1; });
 }
 
 TEST(ThreadManager, CallsForTheRenderThreadMayQueueFurtherOnes) {

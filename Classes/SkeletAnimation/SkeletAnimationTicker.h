@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/node/Node.h"
+
+#include <vector>
+
+class SkeletAnimation;
+
+// Moves all skeletal animations on, 24 times a second, as long as the game's root node is in the scene.
+class SkeletAnimationTicker : public engine::Node {
+public:
+    static SkeletAnimationTicker& instance();
+
+    // What comes or goes while the animations are gone through takes part, or leaves, with the next tick.
+    void add(SkeletAnimation* animation) { added_.push_back(animation); }
+    void remove(const SkeletAnimation* animation);
+
+private:
+    SkeletAnimationTicker();
+    void tick(float);
+
+    // Those that were removed leave a null behind until the next tick.
+    std::vector<SkeletAnimation*> running_;
+    std::vector<SkeletAnimation*> added_;
+};

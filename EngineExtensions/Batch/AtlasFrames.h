@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/file/Dictionary.h"
+#include "engine/sprite/SpriteFrame.h"
+
+#include <string>
+#include <unordered_map>
+
+// The pictures of one atlas by name, as its property list gives them.
+class AtlasFrames {
+public:
+    // The format is that of the descriptions, 0 to 3.
+    AtlasFrames(const engine::Dictionary& descriptions, int format, engine::Texture* texture);
+
+    // By name or alias; null for an unknown one.
+    engine::SpriteFrame* find(const std::string& name) const;
+
+private:
+    std::unordered_map<std::string, engine::Ref<engine::SpriteFrame>> frames_;
+    std::unordered_map<std::string, std::string> aliases_;
+};

@@ -1,0 +1,111 @@
+#include "EngineExtensions/TextField/TextFieldBMFont.h"
+
+#include "EngineExtensions/HtmlLabel/HtmlLabel.h"
+#include "engine/text/Utf8.h"
+
+TextFieldBMFont* TextFieldBMFont::textFieldWithPlaceHolder(const std::string& placeholder,
+                                                           const std::string& fontFile) {
+    auto* const field = engine::autoreleased(new TextFieldBMFont);
+    if (!field->initWithPlaceHolder(placeholder, fontFile)) return nullptr;
+    field->initialization();
+    return field;
+}
+
+bool TextFieldBMFont::initWithPlaceHolder(const std::string& placeholder, const std::string& fontFile) {
+    // The engine's own text is never drawn.
+    if (!TextField::initWithPlaceHolder(placeholder, "Arial", 1)) return false;
+    label_ = HtmlLabel::create(placeholder, fontFile);
+    if (!label_) return false;
+    label_->setAnchorPoint({0, 0});
+    addChild(label_);
+    return true;
+}
+
+void TextFieldBMFont::initialization() {
+    TextField::initialization();
+    setColorSpaceHolder({100, 100, 100});
+    setString(getPlaceHolder(), true);
+}
+
+static std::string dotsFor(const std::string& text) {
+    std::string dots;
+    for (std::size_t i = engine::utf8::length(text); i > 0; --i) dots += "•";
+    return dots;
+}
+
+void TextFieldBMFont::setString(const std::string& text, bool isPlaceholder) {
+    isShowPlaceHolder_ = isPlaceholder;
+    if (isMasked_ && !isPlaceholder) {
+        TextField::setString(text.c_str());
+        label_->setString(dotsFor(text));
+    } else {
+        label_->setString(text);
+        TextField::setString(label_->getString());
+    }
+    setContentSize(label_->getContentSize());
+    const float left = -getTouchFrame().size.width / 2 + static_cast<float>(xLabelIdent_);
+    label_->setPosition({labelJusterung_ == EditBoxLabelInFrame ? left : 0, 0});
+    colorLabel();
+}
+
+void TextFieldBMFont::layOutAgain() {
+    const std::string text = isShowPlaceHolder_ ? getPlaceHolder() : getString();
+    setString(text, isShowPlaceHolder_);
+}
+
+void TextFieldBMFont::setIsMasked(bool on) {
+    isMasked_ = on;
+    layOutAgain();
+}
+
+void TextFieldBMFont::setLabelJusterung(EditBoxLabelJusterung justerung) {
+    labelJusterung_ = justerung;
+    // In a box the label aligns left. This one is wide enough for any text.
+    if (justerung == EditBoxLabelInFrame) label_->setLabelContentWidth(999999);
+    layOutAgain();
+}
+
+void TextFieldBMFont::setXLabelIdent(int indent) {
+    xLabelIdent_ = indent;
+    setLabelJusterung(labelJusterung_);
+}
+
+engine::Size TextFieldBMFont::getContentSize() const { return label_->getContentSize(); }
+
+// --- Colours ---
+
+engine::Color TextFieldBMFont::getColor() const { return label_->getColor(); }
+
+void TextFieldBMFont::setColor(engine::Color color) {
+    textColor_ = color;
+    colorLabel();
+}
+
+void TextFieldBMFont::setColorSpaceHolder(engine::Color color) {
+    TextField::setColorSpaceHolder(color);
+    colorLabel();
+}
+
+void TextFieldBMFont::colorLabel() {
+    // A new text is white, and the label takes no colour that it has already.
+    label_->setColor(engine::Color());
+    label_->setColor(isShowPlaceHolder_ ? getColorSpaceHolder() : textColor_);
+}
+
+// --- Typing ---
+
+void TextFieldBMFont::insertText(const char* text, int length) {
+    const std::string typed(text, static_cast<std::size_t>(length));
+    if (!takesText(typed)) return;
+    setString(getString() + typed, false);
+    if (getDelegate()) getDelegate()->onTextFieldInsertText(this, typed.c_str(), length);
+    notifyChanged();
+}
+
+void TextFieldBMFont::deleteBackward() {
+    std::string text = getString();
+    if (text.empty()) return;
+    text.resize(engine::utf8::lastPosition(text));
+    text.empty() ? setString(getPlaceHolder(), true) : setString(text, false);
+    notifyChanged();
+}

@@ -1,0 +1,13 @@
+#include "EngineExtensions/TouchDispatcherExtension/FrameOnScreen.h"
+
+#include "EngineExtensions/Windows/WindowManager/Window.h"
+
+engine::Rect frameOnScreen(const engine::Node& node, const engine::Rect& frame) {
+    const float scale = Window::getWindowScale() * node.getScale();
+    const engine::Point anchor = node.anchoredToWorld({});
+    if (frame == engine::Rect()) {
+        const engine::Size size = node.getContentSize() * scale;
+        return {anchor - engine::Point{size.width, size.height} / 2, size};
+    }
+    return {anchor + frame.origin * scale, frame.size * scale};
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "engine/node/Node.h"
+
+// The place on the screen of a frame that is given around the node's anchor point, for a node in a
+// window. The zero frame stands for the node's content size in its place.
+engine::Rect frameOnScreen(const engine::Node& node, const engine::Rect& frame);

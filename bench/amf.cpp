@@ -1,0 +1,105 @@
+// Encodes and decodes a full player record as AMF3, and the same data as MessagePack for comparison.
+
+#include "NQ/AMF/NQAmfCpp.h"
+#include "NQ/Strap.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+
+using NQ::NQAmfCpp;
+
+static NQAmfCpp placedObject(int id) {
+    NQAmfCpp object;
+    object["id"] = id;
+    object["artikulId"] = 100 + id % 300;
+    object["x"] = id % 60;
+    object["y"] = id / 60;
+    object["flags"] = id % 2;
+    object["productionTime"] = 3600;
+    object["produced"]["1"] = 17;
+    for (int slot = 1; slot <= 8; ++slot) {
+        NQAmfCpp& production = object["production"][std::to_string(slot)];
+        production["hTime"] = 1450000000 + id * slot;
+        production["recipeId"] = id % 200;
+        production["rainGrowEffectLeft"] = -1;
+    }
+    return object;
+}
+
+static NQAmfCpp friendOfPlayer(int uid) {
+    NQAmfCpp record;
+    record["uid"] = 1000000 + uid;
+    record["level"] = uid % 90;
+    record["exp"] = uid * 12345;
+    record["name"] = "The green farm of player " + std::to_string(uid);
+    record["socialid"]["fb"] = "10000" + std::to_string(7654321 * static_cast<long>(uid));
+    record["login_time"] = 1450000000 + uid;
+    record["weather"] = uid / 7.0;
+    return record;
+}
+
+static NQAmfCpp playerRecord() {
+    NQAmfCpp record;
+    for (int id = 1; id <= 2000; ++id) record["objects"].add(placedObject(id));
+    for (int id = 1; id <= 500; ++id) record["resources"][std::to_string(id)] = id * 3;
+    for (int uid = 1; uid <= 300; ++uid) record["friends"].add(friendOfPlayer(uid));
+    return record;
+}
+
+static nlohmann::json toJson(const NQAmfCpp& value) {
+    switch (value.type()) {
+    case NQAmfCpp::IntegerType:
+        return value.longValue();
+    case NQAmfCpp::DoubleType:
+        return value.doubleValue();
+    case NQAmfCpp::StringType:
+        return value.toStr();
+    default:
+        break;
+    }
+    nlohmann::json json;
+    for (const auto& [key, member] : value) json[key.name] = toJson(member);
+    for (const NQAmfCpp& element : value.val().array->elements) json.push_back(toJson(element));
+    return json;
+}
+
+// Milliseconds of the median run, with the time to free what it made.
+template <typename Work>
+static double measure(Work work) {
+    std::vector<double> times(51);
+    for (double& time : times) {
+        const auto start = std::chrono::steady_clock::now();
+        { [[maybe_unused]] const auto result = work(); }
+        time = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+    }
+    std::ranges::nth_element(times, times.begin() + times.size() / 2);
+    return times[times.size() / 2];
+}
+
+static NQAmfCpp decoded(const std::string& amf) {
+    NQAmfCpp value;
+    value.decode(amf.data(), static_cast<int>(amf.size()));
+    return value;
+}
+
+int main() {
+    const NQAmfCpp record = playerRecord();
+    const nlohmann::json json = toJson(record);
+    const std::string amf = record.serializeAmf();
+    const std::vector<std::uint8_t> messagePack = nlohmann::json::to_msgpack(json);
+
+    const double encodeAmf = measure([&] { return record.serializeAmf(); });
+    const double encodeMessagePack = measure([&] { return nlohmann::json::to_msgpack(json); });
+    const double decodeAmf = measure([&] { return decoded(amf); });
+    const double decodeMessagePack = measure([&] { return nlohmann::json::from_msgpack(messagePack); });
+
+    std::printf("             %10s %12s\n", "AMF3", "MessagePack");
+    std::printf("size, bytes  %10zu %12zu\n", amf.size(), messagePack.size());
+    std::printf("encoding, ms %10.2f %12.2f  %.1f times as fast\n", encodeAmf, encodeMessagePack,
+                encodeMessagePack / encodeAmf);
+    std::printf("decoding, ms %10.2f %12.2f  %.1f times as fast\n", decodeAmf, decodeMessagePack,
+                decodeMessagePack / decodeAmf);
+}
