@@ -130,7 +130,7 @@ void SpriteBatch::draw() {
     }
     const bool upload = atlas_->isDirty();
     for (const Part& part : parts_) {
-        if (Node* node = part.node.get()) {
+        if (const Ref<Node> node = part.node.get()) {
             if (node->getParent()) node->drawBranch();
         } else if (part.count > 0) {
             ShaderProgram* const program = part.program ? part.program.get() : getShaderProgram();
