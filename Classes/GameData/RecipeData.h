@@ -3,6 +3,8 @@
 #include "NQ/AMF/NQAmfCpp.h"
 #include "NQ/NQSingleton.h"
 
+#include <map>
+
 // One production step.
 class Recipe {
 public:
