@@ -24,6 +24,7 @@ public:
 
         Key(std::string text) : name(std::move(text)) {}
         Key(const char* text) : name(text) {}
+        operator std::string_view() const { return name; }
     };
     struct value_type {
         const Key first;
