@@ -122,6 +122,9 @@ public:
     std::vector<int> getAvailableRecipes(int level) const;
 
 private:
+    void readProduction(const NQ::NQAmfCpp& record);
+    void readJointProduction(const NQ::NQAmfCpp& record);
+
     int finishBuildingTime_ = 0;
     NQ::NQAmfCpp helperSocialDescription_;
     std::string title_;

@@ -43,6 +43,9 @@ struct ShopDataItem {
 
     static bool comparePrices(const Price& a, const Price& b) { return a.first < b.first; }
     static bool compare(const Limit& a, const Limit& b) { return a.first < b.first; }
+
+private:
+    void readPrices(const NQ::NQAmfCpp& price);
 };
 
 // The order of the catalogue: locked items first, then by level.
