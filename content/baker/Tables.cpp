@@ -21,7 +21,7 @@ static NQAmfCpp toAmf(const json& value, const std::string& language) {
     switch (value.type()) {
     case json::value_t::object: {
         NQAmfCpp::Members members;
-        for (auto& [key, member] : value.items()) members.emplace(key, toAmf(member, language));
+        for (auto& [key, member] : value.items()) members[key] = toAmf(member, language);
         return members;
     }
     case json::value_t::array: {
