@@ -24,6 +24,10 @@ public:
     virtual bool isEqual(const std::shared_ptr<GameBonus>& other) const = 0;
     virtual ~GameBonus() = default;
 
+protected:
+    engine::Sprite* makeDropSprite(int count, bool noLabel) const;
+    void flyDrop(engine::Point from, engine::Point to, int count) const;
+
 private:
     virtual _DropType getDropType() const = 0;
 };
