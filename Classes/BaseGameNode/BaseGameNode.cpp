@@ -1,6 +1,7 @@
 #include "Classes/BaseGameNode/BaseGameNode.h"
 
 #include "Classes/LoadingScreen/LoadingScreen.h"
+#include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/SoundController/SoundController.h"
 #include "EngineExtensions/GameButtons/AButton.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
@@ -13,6 +14,7 @@
 
 static constexpr int kSecondsOfAWeek = 604800;
 static constexpr int kWindowsZOrder = 2147483643;
+static constexpr int kDropsZOrder = 2147483647;
 
 static void defaultButtonClickSound(AButton*) { SoundController::instance()->playSound("ClickInWindow"); }
 
@@ -20,6 +22,7 @@ void BaseGameNode::initialize() {
     checkDeviceTypeCompatibility();
     addChild(WindowManager::instance(), kWindowsZOrder);
     WindowManager::instance()->addWindow(LoadingScreen::instance());
+    addChild(DropController::instance(), kDropsZOrder);
     AButton::setDefaultClickSound(defaultButtonClickSound);
     cleanOldChashedData();
 }
