@@ -19,7 +19,7 @@ static void defaultButtonClickSound(AButton*) { SoundController::instance()->pla
 void BaseGameNode::initialize() {
     checkDeviceTypeCompatibility();
     addChild(WindowManager::instance(), kWindowsZOrder);
-    addChild(LoadingScreen::instance());
+    WindowManager::instance()->addWindow(LoadingScreen::instance());
     AButton::setDefaultClickSound(defaultButtonClickSound);
     cleanOldChashedData();
 }
