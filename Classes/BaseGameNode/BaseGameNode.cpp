@@ -22,7 +22,7 @@ void BaseGameNode::initialize() {
     checkDeviceTypeCompatibility();
     addChild(WindowManager::instance(), kWindowsZOrder);
     addChild(DropController::instance(), kDropsZOrder);
-    addChild(LoadingScreen::instance());
+    WindowManager::instance()->addWindow(LoadingScreen::instance());
     AButton::setDefaultClickSound(defaultButtonClickSound);
     cleanOldChashedData();
 }

@@ -1,14 +1,11 @@
 #include "Classes/LoadingScreen/LoadingScreen.h"
 
 #include "NQ/NQDefine.h"
-#include "NQ/NQFile/NQFile.h"
 #include "engine/action/Composition.h"
 #include "engine/action/Ease.h"
 #include "engine/action/Motion.h"
 #include "engine/action/Tint.h"
-#include "engine/graphics/TextureCache.h"
 
-#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <numbers>
@@ -26,28 +23,18 @@ static int randomSign() { return std::rand() % 2 ? 1 : -1; }
 
 static Point truncated(Point point) { return {std::trunc(point.x), std::trunc(point.y)}; }
 
-// Screens are laid out for one size of each device class, and scaled to fit.
-static float layoutScale() {
-    const Size layout = NQDefine::isSmallDevice() ? Size{480, 320} : Size{960, 640};
-    return std::min(NQDefine::width() / layout.width, NQDefine::height() / layout.height);
-}
-
 static TimedAction* swing(TimedAction* there, TimedAction* back) {
     return Repeat::create(Sequence::create({EaseInOut::create(there, 2), EaseInOut::create(back, 2)}),
                           kManyTimes);
 }
 
-LoadingScreen::LoadingScreen() {
-    const float scale = layoutScale();
-    setScale(scale);
-    screen_ = {NQDefine::width() / scale, NQDefine::height() / scale};
-
-    const Ref<Dictionary> atlas = Dictionary::createFromFile(NQFile::fileName("LoadingScreen.plist"));
-    batch_ = SpriteBatch::create("LoadingScreen.pvr", kCapacity);
-    if (!atlas || !batch_) return;
-    frames_ = atlas->dictionary("frames");
-    addChild(batch_);
-
+LoadingScreen::LoadingScreen()
+    : batch_(Batch::create(this, "LoadingScreen", kCapacity)), screen_{NQDefine::width() / getWindowScale(),
+                                                                       NQDefine::height() /
+                                                                           getWindowScale()} {
+    if (!batch_) return;
+    // Whatever sways would tremble on whole units.
+    batch_->setEnableSubpixelRender(true);
     addSky();
     addGround();
     addSun();
@@ -56,17 +43,9 @@ LoadingScreen::LoadingScreen() {
     addFigure();
 }
 
-Sprite* LoadingScreen::createSprite(const std::string& name) const {
-    const Dictionary* frame = frames_->dictionary(name);
-    return Sprite::createWithFrame(SpriteFrame::create(
-        batch_->getTexture(), rectFromText(frame->text("textureRect")), frame->integer("textureRotated") != 0,
-        pointFromText(frame->text("spriteOffset")), sizeFromText(frame->text("spriteSourceSize"))));
-}
-
 Sprite* LoadingScreen::addSprite(const std::string& name, int zOrder, Point position) {
-    Sprite* const sprite = createSprite(name);
+    Sprite* const sprite = batch_->addSprite(name, zOrder);
     sprite->setPosition(position);
-    batch_->addChild(sprite, zOrder);
     return sprite;
 }
 
@@ -89,7 +68,7 @@ void LoadingScreen::addSun() {
     const Size size = sun->getContentSize();
     sun->setPosition({-0.25f * ground_.width, 1.5f * size.height});
 
-    Sprite* const glow = createSprite("preloader_sun2.png");
+    Sprite* const glow = batch_->getSprite("preloader_sun2.png");
     glow->setPosition({size.width / 2, size.height / 2});
     glow->runAction(RepeatForever::create(RotateBy::create(60, 360)));
     sun->addChild(glow, -10);
@@ -102,7 +81,7 @@ void LoadingScreen::addRays(Sprite* sun) {
     int angle = 0;
     while (angle < 345) {
         angle += static_cast<int>(15 + 15 * randomPart());
-        Sprite* const ray = createSprite("preloader_ray.png");
+        Sprite* const ray = batch_->getSprite("preloader_ray.png");
         ray->setAnchorPoint({0.5f, 1});
         ray->setPosition({size.width / 2, size.height / 2});
         ray->setRotation(static_cast<float>(angle));
@@ -130,7 +109,7 @@ void LoadingScreen::addFlares(Point sun) {
 }
 
 void LoadingScreen::addGrass() {
-    static const Size tuftSize = createSprite("preloader_grass.png")->getContentSize();
+    static const Size tuftSize = batch_->getSprite("preloader_grass.png")->getContentSize();
     float x = std::trunc(-screen_.width);
     while (x < screen_.width) {
         const float depth = tuftSize.height * (0.2f + 0.25f * randomPart());

@@ -1,17 +1,18 @@
 #pragma once
 
+#include "EngineExtensions/Batch/Batch.h"
+#include "EngineExtensions/Windows/WindowManager/Window.h"
 #include "NQ/NQSingleton.h"
-#include "engine/base/Ref.h"
-#include "engine/file/Dictionary.h"
-#include "engine/sprite/Sprite.h"
-#include "engine/sprite/SpriteBatch.h"
 
 #include <string>
 
-// The landscape that people look at while the game loads. Its origin is the centre of the screen.
-class LoadingScreen : public engine::Node, public NQSingleton<LoadingScreen> {
+// The landscape that people look at while the game loads.
+class LoadingScreen : public Window, public NQSingleton<LoadingScreen> {
 public:
     LoadingScreen();
+
+    // It stays until the game has loaded.
+    bool onBackKey() override { return true; }
 
 private:
     void addSky();
@@ -22,14 +23,10 @@ private:
     void addGrass();
     void addClouds();
     void addFigure();
-
-    // A picture of the group "LoadingScreen".
-    engine::Sprite* createSprite(const std::string& name) const;
     engine::Sprite* addSprite(const std::string& name, int zOrder, engine::Point position = {});
 
-    engine::Ref<engine::Dictionary> frames_;
-    engine::SpriteBatch* batch_ = nullptr;
-    // Of the screen and of the ground, in this node's units.
+    Batch* batch_;
+    // Of the screen and of the ground, in the window's units.
     engine::Size screen_;
     engine::Size ground_;
 };

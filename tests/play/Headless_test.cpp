@@ -16,7 +16,7 @@ static void expectLoadingScreen(const engine::Image& picture) {
 }
 
 TEST(Headless, LeavesAPictureOfTheFirstScene) {
-    const Play play("wait 1\nshot a.png\nquit\n");
+    const Play play("until window LoadingScreen 10\nwait 1\nshot a.png\nquit\n");
     EXPECT_EQ(play.status(), 0) << play.output();
     const engine::Image picture = play.picture("a.png");
     EXPECT_EQ(picture.width, 960);
@@ -34,7 +34,8 @@ TEST(Headless, ComesBackFromALostContextAndFromTheBackground) {
 }
 
 TEST(Headless, TakesAllInput) {
-    const Play play("tap 10 10\nhold 10 10 0.1\ndrag 10 10 500 300 0.1\nkey back\nkey menu\ntype Ферма\n");
+    const Play play("tap 10 10\nhold 10 10 0.1\ndrag 10 10 500 300 0.1\nkey back\nkey menu\ntype Ферма\n"
+                    "until window LoadingScreen 0\n");
     EXPECT_EQ(play.status(), 0) << play.output();
 }
 
