@@ -21,8 +21,8 @@ static void defaultButtonClickSound(AButton*) { SoundController::instance()->pla
 void BaseGameNode::initialize() {
     checkDeviceTypeCompatibility();
     addChild(WindowManager::instance(), kWindowsZOrder);
-    WindowManager::instance()->addWindow(LoadingScreen::instance());
     addChild(DropController::instance(), kDropsZOrder);
+    WindowManager::instance()->addWindow(LoadingScreen::instance());
     AButton::setDefaultClickSound(defaultButtonClickSound);
     cleanOldChashedData();
 }
