@@ -6,7 +6,9 @@
 
 #include <set>
 #include <string>
+#include <vector>
 
+class HtmlLabel;
 class PhraseHint;
 class RecipeHint;
 
@@ -51,15 +53,21 @@ public:
     virtual void setIsActive(bool active) { isActive_ = active; }
 
 protected:
+    // Puts texts into a new bubble. Their places count from the middle of its upper edge.
+    void showTexts(const std::vector<HtmlLabel*>& texts, int width, int height);
+
     // What it tells of.
     int hintId = 0;
 
 private:
+    // For those that are made here: the engine counts their references, and purging finds them.
     template <class Hint>
-    static Hint* enlisted(Hint* hint);
+    static Hint* enlisted(Hint* hint) {
+        allHints.insert(hint);
+        return engine::autoreleased(hint);
+    }
     void removeHintWindow();
 
-    // Those that were made here.
     static inline std::set<HintButton*> allHints;
 
     const engine::Size nodeSize_;
