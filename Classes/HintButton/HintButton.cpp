@@ -46,7 +46,7 @@ GroupSprite9x* HintButton::createHintWindow(int width, int height) {
 }
 
 void HintButton::showTexts(const std::vector<HtmlLabel*>& texts, int width, int height) {
-    GroupSprite9x* const bubble = createHintWindow(width, height);
+    GroupSprite9x* const bubble = texts.empty() ? nullptr : createHintWindow(width, height);
     if (!bubble) return;
     const Point upperEdge{0, static_cast<float>(height / 2)};
     for (HtmlLabel* const text : texts) {

@@ -53,7 +53,7 @@ public:
     virtual void setIsActive(bool active) { isActive_ = active; }
 
 protected:
-    // Puts texts into a new bubble. Their places count from the middle of its upper edge.
+    // Puts texts into a new bubble, if there are any. Their places count from the middle of its upper edge.
     void showTexts(const std::vector<HtmlLabel*>& texts, int width, int height);
 
     // What it tells of.

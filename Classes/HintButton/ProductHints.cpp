@@ -22,9 +22,11 @@ struct HintParagraphs {
     // An empty one takes no room.
     void add(const std::string& text, const std::string& font) {
         if (text.empty()) return;
-        HtmlLabel* const label = HtmlLabel::create("<center>" + text + "</center>", font);
+        HtmlLabel* const label = HtmlLabel::create("", font);
         if (!label) return;
+        // Before the text: its real width is to be that of the wrapped lines.
         label->setLabelContentWidth(static_cast<float>(width * 85 / 100));
+        label->setString("<center>" + text + "</center>");
         label->setAnchorPoint({0.5f, 1});
         label->setPosition({0, static_cast<float>(-height)});
         height += margin() + static_cast<int>(label->getRealLabelHeight());
