@@ -39,7 +39,8 @@ struct GoodsTest : testing::Test {
         NQDefine::getDeviceType();
         NQDefine::setDeviceType(MediumDevice);
         writeFont("font_default.fnt");
-        writeAtlas("Icons", {"W"}, {{"wheat.png", {0, 0, 1, 1}}, {"shop_item_nopreview.png", {0, 0, 1, 1}}});
+        writeAtlas("Icons", Letters(20, std::string(20, 'R')),
+                   {{"wheat.png", {0, 0, 20, 20}}, {"shop_item_nopreview.png", {0, 0, 20, 20}}});
         saveFile(encodePng(imageOf(Letters(100, std::string(100, 'W')))),
                  folders.package + "roadshop_selected_item_shape.png");
         const auto product = [](int id, int levelMin, const char* storage, int flags = 0) {
@@ -123,6 +124,23 @@ TEST_F(GoodsTest, ATapChoosesAProduct) {
     };
     tap(buttons()[0]);
     EXPECT_FALSE(selector);
+}
+
+TEST_F(GoodsTest, TheIconStandsInTheMiddleOfItsFrame) {
+    selector->fillFromUsersStorage("");
+    screen.draw(scene.get());
+    const Point middle = buttons()[0]->getSprite()->anchoredToWorld({});
+    const auto colorAt = [&](float x, float y) {
+        const ColorAlpha pixel = screen.pixel(static_cast<int>(middle.x + x), static_cast<int>(middle.y + y));
+        return pixel.r == 0 ? "nothing" : pixel.g == 0 ? "icon" : "frame";
+    };
+    for (const int side : {-1, 1}) {
+        const auto at = [&](float distance) { return distance * static_cast<float>(side); };
+        EXPECT_EQ(colorAt(at(8), at(8)), "icon");
+        EXPECT_EQ(colorAt(at(12), 0), "frame");
+        EXPECT_EQ(colorAt(0, at(48)), "frame");
+        EXPECT_EQ(colorAt(0, at(52)), "nothing");
+    }
 }
 
 TEST_F(GoodsTest, ProductsThatAreOnlyShownCanNotBeTapped) {
