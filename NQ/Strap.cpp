@@ -17,14 +17,14 @@ void Strap::append(const Strap& other) {
 void Strap::appendAcrossChunks(const char* bytes, int count) {
     if (!last_) first_ = last_ = new Chunk;
     size_ += count;
-    for (int room = Chunk::capacity - last_->length; count > room; room = Chunk::capacity) {
-        std::memcpy(last_->data + last_->length, bytes, room);
-        last_->length += room;
+    for (int left = Chunk::capacity - last_->length; count > left; left = Chunk::capacity) {
+        std::copy_n(bytes, left, last_->data + last_->length);
+        last_->length += left;
         last_ = last_->next = new Chunk;
-        bytes += room;
-        count -= room;
+        bytes += left;
+        count -= left;
     }
-    if (count > 0) std::memcpy(last_->data + last_->length, bytes, count);
+    std::copy_n(bytes, count, last_->data + last_->length);
     last_->length += count;
 }
 
@@ -40,8 +40,7 @@ void Strap::clear() {
 
 void Strap::output(char* destination) const {
     for (const Chunk* chunk = first_; chunk; chunk = chunk->next) {
-        std::memcpy(destination, chunk->data, chunk->length);
-        destination += chunk->length;
+        destination = std::copy_n(chunk->data, chunk->length, destination);
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstring>
+#include <algorithm>
 
 namespace NQ {
 
@@ -44,13 +44,22 @@ public:
 
     void append(const Strap& other);
     void append(const char* bytes, int count) {
-        if (!last_ || count > Chunk::capacity - last_->length) return appendAcrossChunks(bytes, count);
-        std::memcpy(last_->data + last_->length, bytes, count);
-        last_->length += count;
-        size_ += count;
+        char* const place = room(count);
+        if (!place) return appendAcrossChunks(bytes, count);
+        std::copy_n(bytes, count, place);
+        take(count);
     }
     void append(const void* bytes, int count) { append(static_cast<const char*>(bytes), count); }
     void clear();
+
+    // Where to write up to `count` bytes before taking them; null when the last chunk is too full.
+    char* room(int count) {
+        return last_ && count <= Chunk::capacity - last_->length ? last_->data + last_->length : nullptr;
+    }
+    void take(int count) {
+        last_->length += count;
+        size_ += count;
+    }
 
     bool empty() const { return size_ == 0; }
     int size() const { return size_; }

@@ -66,17 +66,17 @@ static nlohmann::json toJson(const NQAmfCpp& value) {
     return json;
 }
 
-// Milliseconds of the median run, with the time to free what it made.
+// Milliseconds of the fastest run, with the time to free what it made.
 template <typename Work>
 static double measure(Work work) {
-    std::vector<double> times(51);
-    for (double& time : times) {
+    double fastest = 1e9;
+    for (int run = 0; run < 50; ++run) {
         const auto start = std::chrono::steady_clock::now();
         { [[maybe_unused]] const auto result = work(); }
-        time = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+        const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+        fastest = std::min(fastest, time.count());
     }
-    std::ranges::nth_element(times, times.begin() + times.size() / 2);
-    return times[times.size() / 2];
+    return fastest;
 }
 
 static NQAmfCpp decoded(const std::string& amf) {

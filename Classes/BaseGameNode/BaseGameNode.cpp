@@ -1,6 +1,7 @@
 #include "Classes/BaseGameNode/BaseGameNode.h"
 
 #include "Classes/LoadingScreen/LoadingScreen.h"
+#include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/SoundController/SoundController.h"
 #include "EngineExtensions/GameButtons/AButton.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
@@ -13,12 +14,14 @@
 
 static constexpr int kSecondsOfAWeek = 604800;
 static constexpr int kWindowsZOrder = 2147483643;
+static constexpr int kDropsZOrder = 2147483647;
 
 static void defaultButtonClickSound(AButton*) { SoundController::instance()->playSound("ClickInWindow"); }
 
 void BaseGameNode::initialize() {
     checkDeviceTypeCompatibility();
     addChild(WindowManager::instance(), kWindowsZOrder);
+    addChild(DropController::instance(), kDropsZOrder);
     WindowManager::instance()->addWindow(LoadingScreen::instance());
     AButton::setDefaultClickSound(defaultButtonClickSound);
     cleanOldChashedData();

@@ -42,10 +42,9 @@ int UserController::getExp() {
 
 // From the last level's experience on the look-up finds no level, and the player has that last one.
 static int levelForExp(int exp, int present) {
-    constexpr int beyondTable = 99999;
     const DataHolder& data = *DataHolder::instance();
     const int level = data.getLevelForExp(exp);
-    if (level != beyondTable) return level;
+    if (level != DataHolder::BeyondLastLevel) return level;
     return data.levels.empty() ? present : data.levels.rbegin()->first;
 }
 

@@ -315,7 +315,6 @@ public:
     // 0 no wish, 1 waiting, 2 approved, 3 refused, 4 timed out.
     int getOutogingWishStatus(int slot) const;
 
-    void onFriendsIdsSuccess(kssocial::SocialNetwork network, const std::vector<std::string>& ids) override;
     void onFriendsIdsError(kssocial::SocialNetwork network,
                            const kssocial::KSSocialException& error) override;
     void onUsersSuccess(kssocial::SocialNetwork network,

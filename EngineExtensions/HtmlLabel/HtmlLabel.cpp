@@ -37,6 +37,7 @@ bool HtmlLabel::initWithString(const char* text, const std::string& fontFile) {
         text ? getUtf8StringLen(text) : static_cast<int>(font_->characterSet.size()) * 12 / 10;
     glyphBatch_ = engine::SpriteBatch::create(font_->atlasName, std::max(capacity, 10));
     if (!glyphBatch_) return false;
+    glyphBatch_->setDrawnWithNeighbours(true);
     addChild(glyphBatch_.get(), 0, kGlyphBatchTag);
     setOpacityModifyRGB(glyphBatch_->getTexture()->hasPremultipliedAlpha());
     setAnchorPoint({0.5f, 0.5f});

@@ -284,7 +284,10 @@ void ScrollView2::glide() {
     const float speed = std::abs(step) / seconds;
     if (speed < kSlowestGlide) return;
     const float duration = speed / kDeceleration;
-    const float target = place + std::copysign(speed * duration / 2, step);
+    // A whole number of points from the beginning: in between, texts would be blurred.
+    const float beginning = direction_ == ScrollVertical ? lowest : highest;
+    const float target =
+        beginning + std::round(place - beginning + std::copysign(speed * duration / 2, step));
     const float edge = std::clamp(target, lowest, highest);
     if (edge == target) return run(moveContent(duration, target));
     run(engine::Sequence::create({moveContent(duration / 3, edge + std::copysign(kOvershoot, step)),

@@ -5,224 +5,13 @@
 #include "NQ/Strap.h"
 
 #include <bit>
-#include <cmath>
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <limits>
 #include <optional>
-#include <utility>
 
 namespace NQ {
-
-// Values: what they hold and what they convert to.
-
-NQAmfCpp::Val::Val(const char* zeroTerminated) : text(new std::string(zeroTerminated)) {}
-
-NQAmfCpp::Val::Val(const Array& other) : array(new Array(other)) {}
-
-static NQAmfCpp::Val emptyPayload(NQAmfCpp::Type type) {
-    NQAmfCpp::Val payload;
-    switch (type) {
-    case NQAmfCpp::StringType:
-        payload.text = new std::string;
-        break;
-    case NQAmfCpp::ArrayType:
-        payload.array = new NQAmfCpp::Val::Array;
-        break;
-    case NQAmfCpp::ByteArrayType:
-        payload.bytes = new NQAmfCpp::Bytes;
-        break;
-    default:
-        break;
-    }
-    return payload;
-}
-
-static NQAmfCpp::Val copyOf(NQAmfCpp::Type type, NQAmfCpp::Val payload) {
-    switch (type) {
-    case NQAmfCpp::StringType:
-        payload.text = new std::string(*payload.text);
-        break;
-    case NQAmfCpp::ArrayType:
-        payload.array = new NQAmfCpp::Val::Array(*payload.array);
-        break;
-    case NQAmfCpp::ByteArrayType:
-        payload.bytes = new NQAmfCpp::Bytes(*payload.bytes);
-        break;
-    default:
-        break;
-    }
-    return payload;
-}
-
-void NQAmfCpp::freePayload() const {
-    switch (type_) {
-    case StringType:
-        delete val_.text;
-        break;
-    case ArrayType:
-        delete val_.array;
-        break;
-    case ByteArrayType:
-        delete val_.bytes;
-        break;
-    default:
-        break;
-    }
-}
-
-NQAmfCpp::NQAmfCpp(const NQAmfCpp& other) : type_(other.type_), val_(copyOf(other.type_, other.val_)) {}
-
-NQAmfCpp::NQAmfCpp(NQAmfCpp&& other) noexcept
-    : type_(std::exchange(other.type_, UndefinedType)), val_(std::exchange(other.val_, {})) {}
-
-NQAmfCpp::NQAmfCpp(const char* text, unsigned long length) : type_(StringType) {
-    val_.text = new std::string(text, length);
-}
-
-NQAmfCpp::NQAmfCpp(Bytes bytes) : type_(ByteArrayType) { val_.bytes = new Bytes(std::move(bytes)); }
-
-NQAmfCpp& NQAmfCpp::operator=(NQAmfCpp other) noexcept {
-    std::swap(type_, other.type_);
-    std::swap(val_, other.val_);
-    return *this;
-}
-
-NQAmfCpp& NQAmfCpp::operator+=(std::int64_t value) {
-    return *this = (type_ == IntegerType ? val_.integer : 0) + value;
-}
-
-NQAmfCpp& NQAmfCpp::operator-=(std::int64_t value) {
-    return *this = (type_ == IntegerType ? val_.integer : 0) - value;
-}
-
-void NQAmfCpp::setType(Type type) const {
-    if (type == type_) return;
-    const Val payload = emptyPayload(type);
-    freePayload();
-    type_ = type;
-    val_ = payload;
-}
-
-void NQAmfCpp::val(const Val& payload) {
-    const Val copy = copyOf(type_, payload);
-    freePayload();
-    val_ = copy;
-}
-
-NQAmfCpp::Bytes& NQAmfCpp::byteArray() {
-    setType(ByteArrayType);
-    return *val_.bytes;
-}
-
-const NQAmfCpp::Bytes& NQAmfCpp::byteArray() const { return const_cast<NQAmfCpp*>(this)->byteArray(); }
-
-bool NQAmfCpp::empty() const {
-    switch (type_) {
-    case StringType:
-        return val_.text->empty();
-    case ArrayType:
-        return val_.array->members.empty() && val_.array->elements.empty();
-    case ByteArrayType:
-        return val_.bytes->empty();
-    default:
-        return true;
-    }
-}
-
-void NQAmfCpp::clear() {
-    const Val payload = emptyPayload(type_);
-    freePayload();
-    val_ = payload;
-}
-
-// Cuts off the fraction; what lies beyond the range becomes the nearest bound.
-template <typename Integer>
-static Integer truncated(double number) {
-    constexpr Integer lowest = std::numeric_limits<Integer>::min();
-    constexpr Integer highest = std::numeric_limits<Integer>::max();
-    if (std::isnan(number)) return 0;
-    if (number <= static_cast<double>(lowest)) return lowest;
-    if (number >= static_cast<double>(highest)) return highest;
-    return static_cast<Integer>(number);
-}
-
-int NQAmfCpp::intValue() const {
-    switch (type_) {
-    case TrueType:
-        return 1;
-    case IntegerType:
-        return static_cast<int>(val_.integer);
-    case DoubleType:
-        return truncated<int>(val_.number);
-    case StringType:
-        break;
-    default:
-        return 0;
-    }
-    try {
-        return std::stoi(*val_.text);
-    } catch (const std::exception& failure) {
-        reportError(std::string("Exception: ") + failure.what());
-        return 0;
-    }
-}
-
-std::int64_t NQAmfCpp::longValue() const {
-    switch (type_) {
-    case TrueType:
-        return 1;
-    case IntegerType:
-        return val_.integer;
-    case DoubleType:
-        return truncated<std::int64_t>(val_.number);
-    case StringType:
-        break;
-    default:
-        return 0;
-    }
-    try {
-        return std::stol(*val_.text);
-    } catch (const std::exception& failure) {
-        reportError(std::string("Exception: ") + failure.what());
-        return 0;
-    }
-}
-
-double NQAmfCpp::doubleValue() const {
-    switch (type_) {
-    case IntegerType:
-        return static_cast<double>(val_.integer);
-    case DoubleType:
-        return val_.number;
-    case StringType:
-        return std::atof(val_.text->c_str());
-    default:
-        return 0;
-    }
-}
-
-std::string NQAmfCpp::toStr() const {
-    switch (type_) {
-    case IntegerType:
-    case DoubleType:
-        return std::to_string(intValue());
-    case StringType:
-        return *val_.text;
-    default:
-        return {};
-    }
-}
-
-const char* NQAmfCpp::getConstCharWithoutConversion() const {
-    return type_ == StringType ? val_.text->c_str() : "";
-}
-
-int NQAmfCpp::strLen() const { return type_ == StringType ? static_cast<int>(val_.text->size()) : 0; }
-
-// AMF3: numbers and strings.
 
 // Shows whether a string, date, array or byte array follows, or only the index of an earlier one.
 static constexpr int inlineFlag = 1;
@@ -308,7 +97,19 @@ int NQAmfCpp::decodeStr(std::string& text, const char* data, int length) {
     return headerSize + textSize;
 }
 
-// AMF3: encoding.
+// What takes few bytes is written where it stays. `write` returns their number.
+template <typename Write>
+static int writeShort(Strap& out, Write write) {
+    char spare[9];
+    char* const room = out.room(sizeof spare);
+    const int count = write(room ? room : spare);
+    if (room) {
+        out.take(count);
+    } else {
+        out.append(spare, count);
+    }
+    return count;
+}
 
 int NQAmfCpp::encodeChar(Strap& out, char byte) {
     out.append(&byte, 1);
@@ -316,17 +117,11 @@ int NQAmfCpp::encodeChar(Strap& out, char byte) {
 }
 
 int NQAmfCpp::encodeU29(Strap& out, int value) {
-    char bytes[4];
-    const int count = encodeU29(value, bytes);
-    for (int i = 0; i < count; ++i) encodeChar(out, bytes[i]);
-    return count;
+    return writeShort(out, [value](char* bytes) { return encodeU29(value, bytes); });
 }
 
 int NQAmfCpp::encodeDouble(Strap& out, double value) {
-    char bytes[8];
-    encodeDouble(value, bytes);
-    out.append(bytes, 8);
-    return 8;
+    return writeShort(out, [value](char* bytes) { return encodeDouble(value, bytes); });
 }
 
 int NQAmfCpp::encodeStr(Strap& out, const std::string& text, EncodeEnv& env) {
@@ -353,13 +148,12 @@ int NQAmfCpp::encode(Strap& out, EncodeEnv& env) const {
         encodeChar(out, static_cast<char>(type_));
         break;
     case IntegerType:
-        if (val_.integer >= -0x10000000 && val_.integer < 0x10000000) {
-            encodeChar(out, IntegerType);
-            encodeU29(out, static_cast<int>(val_.integer));
-        } else {
-            encodeChar(out, DoubleType);
-            encodeDouble(out, static_cast<double>(val_.integer));
-        }
+        writeShort(out, [number = val_.integer](char* bytes) {
+            const bool fits = number >= -0x10000000 && number < 0x10000000;
+            bytes[0] = fits ? IntegerType : DoubleType;
+            return 1 + (fits ? encodeU29(static_cast<int>(number), bytes + 1)
+                             : encodeDouble(static_cast<double>(number), bytes + 1));
+        });
         break;
     case DoubleType:
         encodeChar(out, DoubleType);
@@ -396,8 +190,6 @@ int NQAmfCpp::encode(Strap& out, EncodeEnv& env) const {
     }
     return out.size() - sizeBefore;
 }
-
-// AMF3: decoding.
 
 static int fail(const std::string& message, int position,
                 const std::source_location& place = std::source_location::current()) {
@@ -529,8 +321,6 @@ int NQAmfCpp::decode(const char* data, int position, int length, DecodeEnv& env)
     --env.depth_;
     return next - position;
 }
-
-// AMF3: files.
 
 static std::optional<std::string> readWhole(std::ifstream& file, const std::string& path) {
     std::error_code failure;

@@ -7,6 +7,7 @@
 #include <iosfwd>
 #include <list>
 #include <memory>
+#include <source_location>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -143,8 +144,8 @@ public:
     Bytes& byteArray();
     const Bytes& byteArray() const;
 
-    int intValue() const;
-    std::int64_t longValue() const;
+    int intValue() const { return toInteger<int>(std::source_location::current()); }
+    std::int64_t longValue() const { return toInteger<std::int64_t>(std::source_location::current()); }
     double doubleValue() const;
     std::string toStr() const; // of a number, the integer part in 32 bits
     std::string stringValue() const { return toStr(); }
@@ -179,6 +180,8 @@ public:
 
 private:
     static int decodeStr(std::string_view& text, const char* data, int length, DecodeEnv& env);
+    template <typename Integer>
+    Integer toInteger(const std::source_location& caller) const;
     Val::Array& array() const; // after making the value one
     void freePayload() const;
 

@@ -48,8 +48,9 @@ static void addFont(std::vector<PackagedFile>& files, const std::string& name, c
     Sheet sheet = pack(areas, 1);
     Image texture(sheet.width, sheet.height);
 
-    // Capital letters and digits stand in the middle of the line.
-    int lineHeight = int(std::lround(settings.size * scale * 1.2));
+    // Capital letters and digits stand in the middle of the line, and the outlines of others stay in it.
+    int lineHeight =
+        int(std::lround(settings.size * scale * 1.2) + 2 * std::lround(settings.outline * scale));
     const Glyph& capital = glyphs.at('H');
     int baseLine = (lineHeight + 2 * capital.top - capital.image.height() + 1) / 2;
     std::ostringstream text;

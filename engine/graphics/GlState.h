@@ -25,7 +25,8 @@ class Name {
 public:
     Name() = default;
     Name(GLuint name) : name_(name), context_(contextNumber) {}
-    operator GLuint() const { return context_ == contextNumber ? name_ : 0; }
+    operator GLuint() const { return isLost() ? 0 : name_; }
+    bool isLost() const { return name_ && context_ != contextNumber; }
 
 private:
     GLuint name_ = 0;

@@ -17,6 +17,8 @@ public:
 
     // 0 while the texture is lost.
     GLuint name() const { return name_; }
+    // Went with its context, and was not restored yet.
+    bool isLost() const { return name_.isLost(); }
     int getPixelsWide() const { return width_; }
     int getPixelsHigh() const { return height_; }
     // In points.

@@ -22,14 +22,14 @@ Texture* TextureCache::find(const std::string& path) const {
 
 Texture* TextureCache::addImage(const std::string& name) {
     // Many callers know the path already.
-    if (Texture* loaded = find(name)) return loaded;
-    const std::string path = files::resolveName(name);
-    if (Texture* loaded = find(path)) return loaded;
+    const std::string path = find(name) ? name : files::resolveName(name);
+    Texture* loaded = find(path);
+    if (loaded && !loaded->isLost()) return loaded;
     const std::optional<Image> image = path.empty() ? std::nullopt : readImage(path);
     if (!image) return nullptr;
-    const auto texture = makeRef<Texture>();
-    texture->init(*image);
-    textures_[path] = texture;
+    Ref<Texture>& texture = textures_[path];
+    if (!texture) texture = makeRef<Texture>();
+    texture->restore(*image);
     return texture.get();
 }
 

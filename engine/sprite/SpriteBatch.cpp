@@ -1,5 +1,6 @@
 #include "engine/sprite/SpriteBatch.h"
 
+#include "engine/graphics/Renderer.h"
 #include "engine/graphics/ShaderCache.h"
 #include "engine/graphics/TextureCache.h"
 #include "engine/sprite/Sprite.h"
@@ -127,22 +128,37 @@ void SpriteBatch::draw() {
         changed_.clear();
         atlas_->markDirty();
     }
-    if (!atlas_->hasBuffers()) atlas_->restore();
-
-    const Affine transform = getWorldTransform();
     const bool upload = atlas_->isDirty();
     for (const Part& part : parts_) {
-        if (Node* node = part.node.get()) {
+        if (const Ref<Node> node = part.node.get()) {
             if (node->getParent()) node->drawBranch();
         } else if (part.count > 0) {
-            ShaderProgram* program = part.program ? part.program.get() : getShaderProgram();
-            program->use();
-            program->setTransform(transform);
-            gl::setBlend(blend_);
-            // Each part uploads its own quads.
-            if (upload) atlas_->markDirty();
-            atlas_->drawQuads(part.count, part.start);
+            ShaderProgram* const program = part.program ? part.program.get() : getShaderProgram();
+            drawnWithNeighbours_ ? collect(part, program) : drawAlone(part, program, upload);
         }
+    }
+}
+
+void SpriteBatch::drawAlone(const Part& part, ShaderProgram* program, bool upload) {
+    if (!atlas_->hasBuffers()) atlas_->restore();
+    program->use();
+    program->setTransform(getWorldTransform());
+    gl::setBlend(blend_);
+    // Each part uploads its own quads.
+    if (upload) atlas_->markDirty();
+    atlas_->drawQuads(part.count, part.start);
+}
+
+void SpriteBatch::collect(const Part& part, ShaderProgram* program) {
+    const Affine& transform = getWorldTransform();
+    for (int i = part.start; i < part.start + part.count; ++i) {
+        Quad quad = atlas_->quads()[static_cast<std::size_t>(i)];
+        for (Vertex* corner : {&quad.topLeft, &quad.bottomLeft, &quad.topRight, &quad.bottomRight}) {
+            const Point place = transform.apply(Point{corner->x, corner->y});
+            corner->x = place.x;
+            corner->y = place.y;
+        }
+        Renderer::instance().addQuad(quad, program, getTexture(), blend_);
     }
 }
 

@@ -27,6 +27,9 @@ public:
     virtual void setTexture(Texture* texture);
     gl::Blend getBlend() const { return blend_; }
     void setBlend(gl::Blend blend) { blend_ = blend; }
+    // While on, it shares a call with neighbours of the same texture, as single sprites do. That suits many
+    // batches of few sprites.
+    void setDrawnWithNeighbours(bool on) { drawnWithNeighbours_ = on; }
 
     // The engine's own program for sprites while none is set.
     ShaderProgram* getShaderProgram() const override;
@@ -64,9 +67,13 @@ private:
     Affine transformInBatch(const Node* node) const;
     void placeQuad(const Sprite* sprite);
     void placeBranch(Sprite* sprite);
+    void drawAlone(const Part& part, ShaderProgram* program, bool upload);
+    // For a call of the Renderer.
+    void collect(const Part& part, ShaderProgram* program);
 
     Ref<TextureAtlas> atlas_;
     gl::Blend blend_;
+    bool drawnWithNeighbours_ = false;
     bool layoutDirty_ = true;
     std::vector<Part> parts_;
     // In the order of their quads.

@@ -18,7 +18,6 @@ bool TextureAtlas::initWithTexture(Texture* texture, int capacity) {
     texture_ = texture;
     capacity_ = capacity > 0 ? capacity : kDefaultCapacity;
     quads_.reserve(static_cast<std::size_t>(capacity_));
-    makeBuffers();
     return true;
 }
 
@@ -40,7 +39,7 @@ void TextureAtlas::resize(int count) {
     dirty_ = true;
     if (count <= capacity_) return;
     capacity_ = std::max(count, capacity_ * 2);
-    makeBuffers();
+    if (hasBuffers()) makeBuffers();
 }
 
 void TextureAtlas::drawQuads(int count, int start) {

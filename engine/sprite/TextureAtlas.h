@@ -33,7 +33,7 @@ public:
     virtual void drawQuads(int count, int start);
 
     bool hasBuffers() const { return vertexBuffer_ && indexBuffer_; }
-    // New buffers after the context was lost.
+    // New buffers, at first and after the context was lost.
     virtual void restore();
 
 protected:

@@ -177,6 +177,20 @@ TEST_F(SpriteBatchTest, AProgramOfItsOwnOrAForeignChildSplitsTheCall) {
     EXPECT_EQ(bottomRow(batch.get()), "RRRRG.") << "placed by its parent, below the sprites after it";
 }
 
+TEST_F(SpriteBatchTest, SmallBatchesShareACall) {
+    const Ref<Node> scene(Node::create());
+    for (const float x : {0, 2, 4}) {
+        SpriteBatch* const small = SpriteBatch::createWithTexture(texture.get());
+        small->setDrawnWithNeighbours(true);
+        small->setPosition({x, 0});
+        small->addChild(square('R', {0, 0}));
+        small->addChild(square('G', {1, 0}));
+        scene->addChild(small);
+    }
+    EXPECT_EQ(bottomRow(scene.get()), "RGRGRG");
+    EXPECT_EQ(gl::drawCount(), 1);
+}
+
 TEST_F(SpriteBatchTest, GrowsBeyondWhatOneCallCanNumber) {
     constexpr int kMany = 17000;
     for (int i = 0; i < kMany; ++i) batch->addChild(square('R', {0, 0}));

@@ -26,6 +26,11 @@ TEST(TextureCache, KeepsOneTextureAFileUnderItsResolvedPath) {
     EXPECT_EQ(cache.addImage(folder + "picture-med.png"), texture);
     EXPECT_EQ(cache.addImage("missing.png"), nullptr);
 
+    gl::invalidate();
+    EXPECT_TRUE(texture->isLost());
+    EXPECT_EQ(cache.addImage("picture.png"), texture);
+    EXPECT_NE(texture->name(), 0u) << "asked for before everything is loaded again";
+
     // A sprite that is kept keeps its texture too.
     Ref<Sprite> sprite(Sprite::create("picture.png"));
     drainAutoreleasePool();

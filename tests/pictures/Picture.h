@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/node/Node.h"
+#include "tests/support/FakeClock.h"
 #include "tests/support/GlScreen.h"
 
 #include <functional>
@@ -31,6 +32,7 @@ public:
 private:
     const std::string name_;
     const std::string suffix_;
+    FakeClock clock_;
     GlScreen screen_;
 };
 

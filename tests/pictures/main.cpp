@@ -51,8 +51,10 @@ engine::Node& Stage::root() { return *BaseGameNode::instance(); }
 
 void Stage::run(float seconds) {
     constexpr int kFramesPerSecond = 60;
-    for (int i = 0; i < static_cast<int>(seconds * kFramesPerSecond + 0.5f); ++i)
+    for (int i = 0; i < static_cast<int>(seconds * kFramesPerSecond + 0.5f); ++i) {
+        clock_.advance(1.0 / kFramesPerSecond);
         engine::Director::instance().runFrame(1.0f / kFramesPerSecond);
+    }
 }
 
 void Stage::save(const std::string& step) {

@@ -2,7 +2,7 @@
 
 #include "EngineExtensions/CallerManager/CallerManager.h"
 #include "tests/support/ErrorLog.h"
-#include "tests/support/GameTables.h"
+#include "tests/support/Player.h"
 #include "tests/support/StateListener.h"
 
 #include <gmock/gmock.h>
@@ -30,9 +30,7 @@ TEST(ServerClock, RunsOnceItWasSet) {
 class PlayerTest : public testing::Test {
 protected:
     PlayerTest() {
-        user.setSelfUid(7);
-        user.setUid(7);
-        user.updatePersonalData(Record{{"uid", 7}, {"level", 1}}, PersonalTypeFriend);
+        setPlayer(1);
         setLevels({0, 10, 30});
     }
 

@@ -4,12 +4,15 @@
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
+#include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 #include "NQ/Localization/NQStringsFromAmf.h"
 #include "engine/action/Composition.h"
 #include "engine/director/Director.h"
 #include "engine/sprite/Sprite.h"
 #include "tests/support/FakeJava.h"
 #include "tests/support/GlScreen.h"
+#include "tests/support/TestFolders.h"
+#include "tests/support/TestFont.h"
 
 #include <gmock/gmock.h>
 
@@ -159,4 +162,21 @@ TEST(Utils, PansSoundsByTheirPlaceOnTheMap) {
     cell->setPosition({-100, 120});
     object->setCellPlaceholder(cell.get());
     EXPECT_FLOAT_EQ(Utils::getSoundPan(object.get()), std::hypot(0.05f, 1.0f));
+}
+
+TEST(Utils, CutsTheTextOfLabelsThatAreTooWide) {
+    const TestFolders folders;
+    const GlScreen screen;
+    // One unit a character; Cyrillic ones take no room.
+    writeFont("pixels.fnt");
+    const auto cut = [](const std::string& text, float width) -> std::string {
+        HtmlLabel* const label = HtmlLabel::create(text, "pixels.fnt");
+        Utils::stripLabelContent(label, width);
+        return label->getString();
+    };
+    EXPECT_EQ(cut("Anna Maria", 10), "Anna Maria");
+    EXPECT_EQ(cut("Anna Maria", 9), "Anna M...");
+    EXPECT_EQ(cut("яяabяcd", 3), "яя...");
+    EXPECT_EQ(cut(std::string(40, 'a'), 39), std::string(29, 'a') + "...");
+    EXPECT_EQ(cut("Anna", 1), "A...");
 }

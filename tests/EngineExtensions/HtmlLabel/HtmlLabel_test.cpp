@@ -1,6 +1,5 @@
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 
-#include "engine/graphics/TextureCache.h"
 #include "tests/support/GlScreen.h"
 #include "tests/support/TestAtlas.h"
 #include "tests/support/TestFolders.h"
@@ -21,15 +20,12 @@ protected:
     HtmlLabelTest() {
         writeFont("pixels.fnt");
         writeAtlas("Icons", {"RGB"}, {{"red.png", {0, 0, 1, 1}}, {"flag.png", {0, 0, 3, 1}}});
-        // Those of an earlier test's screen.
-        TextureCache::instance().reloadAll();
         label = HtmlLabel::create("", "pixels.fnt");
         label->setAnchorPoint({0, 0});
     }
     ~HtmlLabelTest() override {
         label = nullptr;
         drainAutoreleasePool();
-        FontConfiguration::purgeCache();
     }
 
     // The screen, from the top. Its lower left corner is the label's.

@@ -1,12 +1,14 @@
 #include "NQ/AMF/NQAmfCpp.h"
-#include "NQ/Strap.h"
+#include "NQ/NQBase64.h"
 
 #include "tests/support/ErrorLog.h"
 
 #include <gmock/gmock.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <memory>
 
 using NQ::NQAmfCpp;
 using testing::ElementsAre;
@@ -135,6 +137,40 @@ TEST(NQAmfCodec, CopiesWhatReferencesLeadTo) {
     EXPECT_EQ(value["b"]["a"].intValue(), 5);
     EXPECT_TRUE(value["b"]["b"].empty());
     EXPECT_TRUE(value.isSet("c"));
+}
+
+TEST(NQAmfCodec, ReadsWhatAnotherLibraryWrote) {
+    int size = 0;
+    const std::string text =
+        "CQEJbmFtZQYV0KTQtdGA0LzQsAtsb2dpbggBQnUZq8JHsAAJc2VlbggCC3Nsb3RzCQUBCQELaFRpbWUF"
+        "QdWbUyQAAAAJcmFpbgT/////AQkGC21peGVkCQcIAQEFP+AAAAAAAAAGAAMB";
+    const std::unique_ptr<char, decltype(&std::free)> bytes(
+        NQBase64::decode(text.data(), static_cast<int>(text.size()), size), std::free);
+
+    const NQAmfCpp slot(NQAmfCpp::Members{{"hTime", 1450003600.0}, {"rain", -1}});
+    NQAmfCpp mixed(NQAmfCpp::Elements{0.5, "name", true});
+    mixed["slots"].null();
+    const NQAmfCpp expected(NQAmfCpp::Members{{"name", "Ферма"},
+                                              {"login", date(1450000000123)},
+                                              {"seen", date(1450000000123)},
+                                              {"slots", NQAmfCpp::Elements{slot, slot}},
+                                              {"mixed", mixed}});
+    NQAmfCpp value;
+    EXPECT_EQ(value.decode(bytes.get(), size), size);
+    EXPECT_EQ(value.serializeAmf(), expected.serializeAmf());
+}
+
+TEST(NQAmfCodec, PutsMembersInOrderWhateverOrderTheyComeIn) {
+    // The member "b" refers to the array around it, of which a second "a" follows.
+    NQAmfCpp value;
+    EXPECT_GT(decode(value, "\x09\x01\x03"
+                            "c\x04\x01\x03"
+                            "a\x04\x02\x03"
+                            "b\x09\x00\x02\x04\x03\x01"s),
+              0);
+    const NQAmfCpp before(NQAmfCpp::Members{{"a", 2}, {"b", NQAmfCpp::ArrayType}, {"c", 1}});
+    const NQAmfCpp expected(NQAmfCpp::Members{{"a", 3}, {"b", before}, {"c", 1}});
+    EXPECT_EQ(value.serializeAmf(), expected.serializeAmf());
 }
 
 TEST(NQAmfCodec, KeepsTheLastOfARepeatedKeyAndWhatReferencesMeant) {

@@ -89,6 +89,21 @@ TEST(NQAmfCpp, CountsElementsBeforeMembers) {
     EXPECT_THAT(keys, ElementsAre("a", "ab", "b", "\xC3"));
 }
 
+TEST(NQAmfCpp, KeepsMembersInPlaceWhileOthersComeAndGo) {
+    NQAmfCpp value;
+    NQAmfCpp& member = value["500"];
+    for (int round = 0; round < 3; ++round) {
+        for (int i = 999; i >= 0; --i) value[std::to_string(i)] = i;
+        member = "kept";
+        EXPECT_EQ(value.at("500").toStr(), "kept");
+        EXPECT_EQ(value.at("77").intValue(), 77);
+        for (int i = 0; i < 1000; ++i) {
+            if (i != 500) value.unset(std::to_string(i));
+        }
+        EXPECT_EQ(value.size(), 1);
+    }
+}
+
 static std::vector<int> elementsOf(const NQAmfCpp& value) {
     std::vector<int> numbers;
     for (int i = 0; i < value.size(); ++i) numbers.push_back(value[i].intValue());

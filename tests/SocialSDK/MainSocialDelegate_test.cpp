@@ -1,0 +1,32 @@
+#include "SocialSDK/MainSocialDelegate.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+
+using kssocial::SocialNetwork;
+
+namespace {
+
+struct Listener : kssocial::KSSocialDelegate {
+    Listener() { MainSocialDelegate::subscribe(this); }
+    ~Listener() override { MainSocialDelegate::unsubscribe(this); }
+    void onFriendsIdsSuccess(SocialNetwork, const std::vector<std::string>& ids) override {
+        heard += static_cast<int>(ids.size());
+        other.reset();
+    }
+
+    int heard = 0;
+    std::unique_ptr<Listener> other;
+};
+
+}
+
+TEST(MainSocialDelegate, DoesNotCallWhoWasDestroyedMeanwhile) {
+    Listener first;
+    first.other = std::make_unique<Listener>();
+    first.other->other = std::make_unique<Listener>();
+    MainSocialDelegate::instance()->onFriendsIdsSuccess(SocialNetwork::Facebook, {"1", "2"});
+    EXPECT_EQ(first.heard, 2);
+    EXPECT_EQ(first.other, nullptr);
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Classes/UserController/UserController.h"
+#include "tests/support/GameTables.h"
+
+// A player who is on his own farm.
+inline void setPlayer(int level, int exp = 0) {
+    constexpr int uid = 7;
+    UserController& user = *UserController::instance();
+    user.setSelfUid(uid);
+    user.setUid(uid);
+    user.updatePersonalData(Record{{"uid", uid}, {"level", level}, {"exp", exp}}, PersonalTypeFriend);
+}
