@@ -17,11 +17,11 @@ static NQ::NQAmfCpp levels(const std::vector<int>& values) {
     return list;
 }
 
-static Record achievement(int id, const char* counter, const List& parameters, const std::vector<int>& values,
-                          int category = 1) {
+static Record achievement(int id, const char* counter, const List& parameters,
+                          const std::vector<int>& values) {
     return {{"id", id},
             {"title", "Feat " + std::to_string(id)},
-            {"category", category},
+            {"category", 1},
             {"condition", Record{{"choice", counter}, {"paramList", parameters}}},
             {"levels", levels(values)}};
 }
@@ -123,9 +123,7 @@ TEST_F(AchievementsTest, TakeOverWhatTheServerSays) {
 
 TEST_F(AchievementsTest, AreReadUpToAnUnknownCategory) {
     const ErrorLog errors;
-    setTable(&DataHolder::achievements, Record{{"11", achievement(Orders, "ORDER_DONE", {}, {10})},
-                                               {"12", achievement(Apples, "RESOURCE_COLLECTED", {5}, {3}, 8)},
-                                               {"13", achievement(Beds, "BUY_ARTIKUL_TYPE", {"bed"}, {2})}});
+    (*DataHolder::instance()->achievements)["12"]["category"] = 8;
     awards.initController();
     ASSERT_EQ(awards.getCount(), 1);
     EXPECT_EQ(awards.getAch(0).category.code, "farm");
