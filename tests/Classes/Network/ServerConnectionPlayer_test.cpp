@@ -2,6 +2,7 @@
 #include "Classes/Collections/CollectionsController.h"
 #include "Classes/GameData/GameBonus.h"
 #include "Classes/GameData/MapObjectData.h"
+#include "Classes/League/RatingEggHandler.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
 #include "Classes/UserController/UserController.h"
@@ -147,8 +148,8 @@ protected:
 TEST_F(PlayerFromServerTest, FillsTheWholeStateOnceAndForAll) {
     server.parseTovanMessage(playerRecord());
     expectWholeRecord();
-    EXPECT_THAT(listener.take(),
-                ElementsAre("exp 12", "money 300 15", "order 3 4", "resource 1", "resource 2"));
+    EXPECT_THAT(listener.take(), ElementsAre("thank 0", "gift 1 31 21", "exp 12", "money 300 15", "order 3 4",
+                                             "resource 1", "resource 2"));
     server.parseTovanMessage(playerRecord());
     expectWholeRecord();
 }
@@ -159,6 +160,37 @@ TEST_F(PlayerFromServerTest, KeepsWhatARecordLacks) {
     server.userInfo(Record{{"money", Record{{"1", 4}}}, {"registerTime", 0}, {"uid", 0}});
     server.userInfo({});
     EXPECT_THAT(listener.take(), IsEmpty());
+    expectWholeRecord();
+}
+
+TEST_F(PlayerFromServerTest, ShowsAFriendsFarmAndComesHomeWithANewRecord) {
+    server.userInfo(playerRecord());
+    const Record bed{{"id", 5},
+                     {"artikulId", 20},
+                     {"production", Record{{"1", Record{{"recipeId", 1}, {"harvestRatingEggs", 3}}}}}};
+    server.getUserInfo(Record{{"uid", 21},
+                              {"level", 30},
+                              {"train", Record{{"leaving", 700}}},
+                              {"expansions", Record{{"102", 1}}},
+                              {"market", Record{{"slotCurrentFriendsCnt", 9}}},
+                              {"guestData", Record{{"storages", Record{{"barn", 11}, {"silo", 12}}}}},
+                              {"objects", Record{{"0", bed}}},
+                              {"skills", Record{{"marketSlots", 13}}},
+                              {"collectionItemRequests", Record{{"2", Record{{"itemId", 33}}}}}});
+    EXPECT_FALSE(user.getIsUserFarm());
+    EXPECT_EQ(user.getFarmName(), "Ann");
+    EXPECT_EQ(user.getLevel(), 30);
+    EXPECT_EQ(user.getExp(), 12);
+    EXPECT_EQ(user.getTrainData().leaving, 700);
+    EXPECT_TRUE(user.haveExpansion(102));
+    EXPECT_FALSE(user.haveExpansion(101));
+    EXPECT_EQ(user.getMarket().slotCurrentFriendsCnt, 9);
+    EXPECT_EQ(user.getFriendMarketSlotCount(), 13);
+    EXPECT_EQ(user.getFriendBarnItemsCount(), 11);
+    EXPECT_EQ(user.getFriendSiloItemsCount(), 12);
+    EXPECT_EQ(user.getCollectionRequestSlot(2).itemId, 33);
+    EXPECT_EQ(RatingEggHandler::instance()->takeEggs(5, 1), 0) << "those are the friend's";
+    server.userInfo(playerRecord());
     expectWholeRecord();
 }
 
