@@ -27,7 +27,11 @@ inline void setChildrenColor(const engine::Node* node, engine::Color color) {
     forEachColoredChild(node, [color](engine::Colored& child) { child.setColor(color); });
 }
 
-// Reaches the whole branch below the node.
+// Reach the whole branch below the node.
+inline void setOpacityBelow(const engine::Node* node, std::uint8_t opacity) {
+    forEachColoredBelow(node, [opacity](engine::Colored& part) { part.setOpacity(opacity); });
+}
+
 inline void setColorBelow(const engine::Node* node, engine::Color color) {
     forEachColoredBelow(node, [color](engine::Colored& part) { part.setColor(color); });
 }

@@ -25,6 +25,11 @@ public:
     static bool isMediumDevice() { return getDeviceType() == MediumDevice; }
     static bool isBigDevice() { return getDeviceType() == BigDevice; }
     static _DeviceType deviceTypeFor(int pixelArea, int maxTextureSize);
+    // The value that is meant for the device's class.
+    template <class T>
+    static T choose(T big, T medium, T small) {
+        return isBigDevice() ? big : isMediumDevice() ? medium : small;
+    }
 
     // The class by the screen alone, measured anew by each call of getResolutionDeviceType.
     static _DeviceType getResolutionDeviceType();

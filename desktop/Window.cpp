@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <string_view>
 #include <vector>
 
 static SDL_Window* window = nullptr;
@@ -121,6 +122,11 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Window_open(JNIEnv* env, jcl
         SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
     }
     if (SDL_Init(SDL_INIT_VIDEO) != 0) return fail(env, "Can't reach a display");
+    // SDL makes do with a screen that nobody sees.
+    if (onScreen && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
+        SDL_SetError("none is set up");
+        return fail(env, "Can't reach a display");
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

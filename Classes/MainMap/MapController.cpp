@@ -8,12 +8,22 @@ void MapController::loadMap(const MapObjects& records) {
     }
 }
 
+static engine::Ref<BaseMapObject> makeObject(bool isHouse) {
+    if (isHouse) return engine::makeRef<HouseMapObject>();
+    return engine::makeRef<BaseMapObject>();
+}
+
 void MapController::createMapObject(const MapObjectDataBase& record) {
-    const auto object = engine::makeRef<BaseMapObject>();
+    const NQ::NQAmfCpp* const artikul = record.getArtikulData();
+    const bool isHouse = artikul && artikul->at("typeInfo").at("use").toStr() == "house";
+    const engine::Ref<BaseMapObject> object = makeObject(isHouse);
     object->setObjectId(record.objectId);
     addObjectInContainer(object.get());
-    const NQ::NQAmfCpp* const artikul = record.getArtikulData();
-    if (artikul && artikul->at("typeInfo").at("use").toStr() == "house") houseObjectId_ = record.objectId;
+    if (isHouse) houseObjectId_ = record.objectId;
+}
+
+HouseMapObject* MapController::getHouse() const {
+    return dynamic_cast<HouseMapObject*>(getObjectFromContainer(houseObjectId_));
 }
 
 bool MapController::addObjectInContainer(BaseMapObject* object) {

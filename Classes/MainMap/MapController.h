@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/MainMap/MapObjects/BaseMapObject.h"
+#include "Classes/MainMap/MapObjects/HouseMapObject.h"
 #include "Classes/UserController/UserController.h"
 #include "engine/base/Ref.h"
 
@@ -25,7 +25,7 @@ public:
 
     // The buildings that a farm has once are remembered by ids that follow their records.
     void setSpecialObjects() { specialObjectIds_ = {houseObjectId_}; }
-    BaseMapObject* getHouse() const { return getObjectFromContainer(houseObjectId_); }
+    HouseMapObject* getHouse() const; // null for none
 
 private:
     void createMapObject(const MapObjectDataBase& record);

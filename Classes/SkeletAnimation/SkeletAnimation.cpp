@@ -2,6 +2,7 @@
 
 #include "Classes/Benchmark/Benchmark.h"
 #include "Classes/SkeletAnimation/SkeletAnimationTicker.h"
+#include "EngineExtensions/ColoredChildren.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/NQFile/NQFile.h"
 #include "engine/action/Composition.h"
@@ -23,14 +24,6 @@ static std::map<std::string, SkeletAnimation::Data> dataCache;
 
 // The name of the atlas group; the description stands beside it.
 static std::string libraryOf(const std::string& name) { return "GraphicDump/" + name + "/lib"; }
-
-template <class Change>
-static void forEachColoredBelow(const Node* node, const Change& change) {
-    for (const Ref<Node>& child : node->getChildren()) {
-        if (auto* const colored = dynamic_cast<engine::Colored*>(child.get())) change(*colored);
-        forEachColoredBelow(child.get(), change);
-    }
-}
 
 SkeletAnimation* SkeletAnimation::create(const std::string& name, bool batching, Batch* batch) {
     auto* const animation = engine::autoreleased(new SkeletAnimation);
@@ -279,13 +272,13 @@ void SkeletAnimation::displayedColorChanged() {
     const engine::Color color = getDisplayedColor();
     if (color != shownColor_) {
         shownColor_ = color;
-        forEachColoredBelow(this, [color](engine::Colored& node) { node.setColor(color); });
+        setColorBelow(this, color);
         if (batch_) batch_->setColor(color);
     }
     const std::uint8_t opacity = getDisplayedOpacity();
     if (opacity != shownOpacity_) {
         shownOpacity_ = opacity;
-        forEachColoredBelow(this, [opacity](engine::Colored& node) { node.setOpacity(opacity); });
+        setOpacityBelow(this, opacity);
         // The pictures have an opacity of their own in each frame.
         for (const auto& [name, layers] : layers_)
             for (const auto& layer : layers) layer->updateOpacity();

@@ -7,6 +7,9 @@
 
 enum FacebookShareAction : int {
     ShareFullTrain = 7,
+    ShareAchievement = 16, // its first level
+    ShareAchievementLevel2 = 17,
+    ShareAchievementLevel3 = 18,
 };
 
 enum FacebookShareState : int {

@@ -3,6 +3,7 @@
 #include "EngineExtensions/Batch/SpriteBatchNodeWithCustomTextureAtlas.h"
 #include "EngineExtensions/Batch/SpriteSeparateAlpha.h"
 #include "EngineExtensions/Batch/TextureAtlasSeparateAlpha.h"
+#include "EngineExtensions/ColoredChildren.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/NQFile/NQFile.h"
 #include "engine/director/Director.h"
@@ -217,21 +218,14 @@ void Batch::setShaderProgram(engine::ShaderProgram* program) {
     }
 }
 
-template <class Change>
-static void forEachColored(const SpriteBatch* node, Change change) {
-    if (!node) return;
-    for (const auto& child : node->getChildren())
-        if (auto* const colored = dynamic_cast<engine::Colored*>(child.get())) change(*colored);
-}
-
 void Batch::setColor(engine::Color color) {
     ColorNode::setColor(color);
-    forEachColored(madeBatchNode(), [color](engine::Colored& child) { child.setColor(color); });
+    setChildrenColor(madeBatchNode(), color);
 }
 
 void Batch::setOpacity(std::uint8_t opacity) {
     ColorNode::setOpacity(opacity);
-    forEachColored(madeBatchNode(), [opacity](engine::Colored& child) { child.setOpacity(opacity); });
+    setChildrenOpacity(madeBatchNode(), opacity);
 }
 
 std::string realSpriteNameForSprite(const Sprite* sprite) {

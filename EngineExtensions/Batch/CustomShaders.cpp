@@ -63,6 +63,8 @@ void main() {
 }
 )";
 
+static const char* const kShopUnactiveKey = "shopUnactiveImageShader";
+
 static ShaderProgram* build(const std::string& key, const std::string& fragmentText) {
     engine::ShaderCache& cache = engine::ShaderCache::instance();
     if (!cache.get(key)) cache.add(engine::makeRef<ShaderProgram>().get(), key);
@@ -79,6 +81,10 @@ void loadCustomShaders() {
     build("GoldyShader", overlay + kGoldy);
     build(SpriteSeparateAlpha::kProgram, kSeparateAlpha)->setUniform("alphaSampler", 1);
     build("redFontShader", kRedFont);
-    build("shopUnactiveImageShader", overlay + kShopUnactive);
+    build(kShopUnactiveKey, overlay + kShopUnactive);
     build("MapDarkerColorShader", kMapDarker);
+}
+
+void desaturateSprite(engine::Sprite* sprite) {
+    if (sprite) sprite->setShaderProgram(engine::ShaderCache::instance().get(kShopUnactiveKey));
 }

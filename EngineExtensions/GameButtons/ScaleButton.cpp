@@ -48,6 +48,8 @@ void ScaleButton::setButtonSprite(engine::Sprite* sprite) {
     }
     setContentSize(size);
     setPosition(getPosition());
+    // One that replaces another: setting the same opacity again would not reach it.
+    if (getOpacity() != 255) sprite->setOpacity(getOpacity());
 }
 
 int ScaleButton::getWidth() { return static_cast<int>(width_ * getScale()); }

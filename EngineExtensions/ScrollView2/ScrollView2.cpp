@@ -191,6 +191,11 @@ void ScrollView2::scrollViewDidEndDecelerating() {
 }
 
 void ScrollView2::update(float) {
+    // Whoever opened a window or hid this view meanwhile keeps the end of the touch from it.
+    if (dragging_ && !canScroll()) {
+        forgetTouch();
+        glide();
+    }
     const Point offset = getContentOffset();
     if (offset == lastReportedOffset_) return;
     // The first place is none that the content was scrolled to.
@@ -199,12 +204,16 @@ void ScrollView2::update(float) {
     if (!isFirst) scrollViewDidScroll(this, offset);
 }
 
-void ScrollView2::touchesBegan(const engine::TouchSet& touches) {
-    if (!canScroll()) return;
-    cancelMoving();
+void ScrollView2::forgetTouch() {
     dragging_ = false;
     latestPoint_.reset();
     previousPoint_.reset();
+}
+
+void ScrollView2::touchesBegan(const engine::TouchSet& touches) {
+    if (!canScroll()) return;
+    cancelMoving();
+    forgetTouch();
     if (getVisibleArea().contains(touches.first()->getLocation())) sinceTouch_.startTimer();
 }
 
@@ -235,9 +244,9 @@ void ScrollView2::touchesMoved(const engine::TouchSet& touches) {
 
 void ScrollView2::touchesEnded(const engine::TouchSet&) {
     if (!canScroll()) return;
-    dragging_ = false;
     container_->resume();
     glide();
+    forgetTouch();
 }
 
 void ScrollView2::cancelMoving() { container_->stopAllActions(); }

@@ -126,6 +126,7 @@ private:
     engine::Rect getVisibleArea() const;
     bool canScroll() const { return isVisible() && enabled_ && scrollEnabled_; }
     void showItemsInReach();
+    void forgetTouch();
     engine::TimedAction* moveContent(float seconds, float place) const;
     void run(engine::TimedAction* movement);
     void glide();

@@ -11,5 +11,5 @@ void ColorGroup::setColor(engine::Color color) {
 void ColorGroup::setOpacity(std::uint8_t opacity) {
     if (opacity == opacity_) return;
     opacity_ = opacity;
-    forEachColoredBelow(this, [opacity](engine::Colored& part) { part.setOpacity(opacity); });
+    setOpacityBelow(this, opacity);
 }

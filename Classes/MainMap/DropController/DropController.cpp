@@ -9,6 +9,7 @@
 #include "engine/action/Ease.h"
 #include "engine/action/Instant.h"
 #include "engine/action/Motion.h"
+#include "engine/action/Tint.h"
 
 using engine::Point;
 using engine::Sprite;
@@ -83,6 +84,23 @@ void DropController::displayDropAnimation(_DropType type, Point from, const std:
     icon->runAction(engine::Sequence::create(
         {engine::Delay::create(delay), engine::Show::create(), flight, engine::RemoveSelf::create()}));
     SoundController::instance()->playSound("DropSound");
+}
+
+void DropController::displayCostAnimationMoney(const Money& cost, Point from, engine::Node* parent) {
+    Sprite* const icon = icons_->getSprite(cost.isGold() ? "gold_coin.png" : "brill.png");
+    if (!icon) return;
+    constexpr int aboveAll = 7000;
+    (parent ? parent : this)->addChild(icon, aboveAll);
+    icon->setPosition(from);
+    icon->setScale(NQDefine::isBigResolution() ? 1.8f : 0.9f);
+    const engine::Size size = icon->getContentSize();
+    if (HtmlLabel* const label = HtmlLabel::create("-" + cost.getCountStr(), "font_default.fnt")) {
+        label->setPosition({size.width * 1.2f + label->getContentSize().width / 2, size.height / 2});
+        icon->addChild(label);
+    }
+    icon->runAction(engine::Sequence::create(
+        {engine::MoveTo::create(0.9f, from - Point{0, size.height * 2}), engine::RemoveSelf::create()}));
+    icon->runAction(engine::FadeOut::create(1.7f));
 }
 
 void DropController::moneyDropAnimationFinishedCalc(int moneyType, int count) {

@@ -4,6 +4,8 @@
 #include "EngineExtensions/CallerManager/CallerProtocol.h"
 #include "NQ/NQSingleton.h"
 
+class Money;
+
 // What flies, and with that where to.
 enum _DropType : int {
     DropRating = 0,
@@ -30,6 +32,8 @@ public:
     // Money and experience are credited when their icon arrives.
     void displayDropAnimation(_DropType type, engine::Point from, const std::string& iconName, int count,
                               float delay, int labelSide, engine::Point target);
+    // A spent price sinks from the point and fades. Without a parent it is on the controller itself.
+    void displayCostAnimationMoney(const Money& cost, engine::Point from, engine::Node* parent);
 
 private:
     void moneyDropAnimationFinishedCalc(int moneyType, int count);

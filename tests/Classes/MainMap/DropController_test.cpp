@@ -13,7 +13,7 @@
 class DropsTest : public testing::Test {
 protected:
     DropsTest() {
-        writeAtlas("Icons", {"RG"}, {{"coin.png", {0, 0, 1, 1}}, {"star.png", {1, 0, 1, 1}}});
+        writeAtlas("Icons", {"RG"}, {{"gold_coin.png", {0, 0, 1, 1}}, {"star.png", {1, 0, 1, 1}}});
         writeFont("font_default.fnt");
         scene->addChild(&drops());
         setPlayer(1, 5);
@@ -36,7 +36,7 @@ protected:
 };
 
 TEST_F(DropsTest, CreditMoneyAndExperienceWhenTheyArrive) {
-    drops().displayDropAnimation(DropGold, {}, "coin.png", 30, 0.5f, 1, {});
+    drops().displayDropAnimation(DropGold, {}, "gold_coin.png", 30, 0.5f, 1, {});
     drops().displayDropAnimation(DropBrilliants, {}, "no such picture", 2, 0.5f, 1, {});
     drops().displayDropAnimation(DropExp, {}, "star.png", 7, 0, 1, {});
     drops().displayDropAnimation(DropResource, {}, "star.png", 9, 0, 1, {});
@@ -66,9 +66,21 @@ TEST_F(DropsTest, FlyToTheirTarget) {
     EXPECT_TRUE(flyingIcons().empty());
 }
 
+TEST_F(DropsTest, ASpentPriceSinksAndIsGone) {
+    drops().displayCostAnimationMoney(Money(30, Money::Gold), {10, 20}, scene.get());
+    const engine::Node* const coin = scene->getChildren().last();
+    ASSERT_NE(coin, &drops());
+    pass(0);
+    EXPECT_EQ(coin->getPosition(), engine::Point(10, 20));
+    pass(0.8f);
+    EXPECT_LT(coin->getPosition().y, 20);
+    pass(0.2f);
+    EXPECT_EQ(scene->getChildren().last(), &drops());
+}
+
 TEST_F(DropsTest, CountMoreThanOneThing) {
     const auto labels = [](_DropType type, int count, bool noLabel) {
-        return drops().getDropSprite(type, "coin.png", count, 1, noLabel)->getChildren().count();
+        return drops().getDropSprite(type, "gold_coin.png", count, 1, noLabel)->getChildren().count();
     };
     EXPECT_EQ(labels(DropArtikul, 2, false), 1);
     EXPECT_EQ(labels(DropArtikul, 1, false), 0);

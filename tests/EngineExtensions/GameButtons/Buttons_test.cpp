@@ -113,6 +113,9 @@ TEST_P(ButtonLooksTest, ChildrenShareOpacityColourAndRemoval) {
         EXPECT_EQ(shown->getDisplayedOpacity(), 128);
         EXPECT_EQ(shown->getColor(), (Color{9, 8, 7}));
     }
+    button->setButtonSprite(picture());
+    EXPECT_EQ(button->getSprite()->getOpacity(), 128);
+    button->addChild(child.get(), 0, 7);
     button->removeChildByTag(7);
     EXPECT_FALSE(child->getParent());
     button->addChild(child.get());

@@ -173,6 +173,17 @@ TEST_F(ScrollViewTest, ATapStopsTheContentButNotBeyondAnEdge) {
     EXPECT_EQ(view->getContentOffset().y, -1000);
 }
 
+TEST_F(ScrollViewTest, SettlesWhenItIsDisabledInTheMiddleOfADrag) {
+    drag({0, -30}, 5);
+    view->disableButtons();
+    frames(30);
+    EXPECT_EQ(view->getContentOffset().y, -1000);
+    finger.lift();
+    view->enableButtons();
+    frames(30);
+    EXPECT_EQ(view->getContentOffset().y, -1000);
+}
+
 TEST_F(ScrollViewTest, ScrollsSideways) {
     const Ref<ScrollView2> row(ScrollView2::create({200, 300}, ScrollHorizontal));
     row->setPosition(kCentre);

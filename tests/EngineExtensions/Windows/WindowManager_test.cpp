@@ -1,6 +1,7 @@
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 
 #include "EngineExtensions/GameButtons/ScaleButton.h"
+#include "EngineExtensions/ScrollView2/ScrollView2.h"
 #include "NQ/NQDefine.h"
 #include "NQ/NQSingleton.h"
 #include "engine/input/KeyDispatcher.h"
@@ -214,10 +215,14 @@ TEST_F(WindowsTest, SwitchesItsObservers) {
     const Ref<ButtonsController> controller(ButtonsController::create(layer.get(), true, 0));
     window->addButtonStateObserver(layer.get());
     window->addButtonStateObserver(controller.get());
+    ScrollView2* const list = ScrollView2::create({10, 10}, ScrollVertical);
+    window->addChild(list);
     window->enableButtons();
     EXPECT_TRUE(layer->enabled);
+    EXPECT_TRUE(list->getIsEnabled());
     open();
     EXPECT_FALSE(layer->enabled);
+    EXPECT_FALSE(list->getIsEnabled());
     EXPECT_FALSE(controller->getIsActive());
 }
 

@@ -28,6 +28,10 @@ public final class Tillbrook {
         int status = 1;
         try {
             status = play(options);
+        } catch (IOException unusable) {
+            System.err.println("Can't use the folder " + options.home() + ": " + unusable);
+        } catch (IllegalStateException hindrance) {
+            System.err.println(hindrance.getMessage());
         } catch (Throwable failure) {
             failure.printStackTrace();
         }
@@ -50,13 +54,13 @@ public final class Tillbrook {
         return 1;
     }
 
-    /** A signal that ends the process lets the game go its usual way out. */
+    /** A signal that ends the process lets the game go its usual way out, if it does so soon. */
     private static void endGameWithProcess() {
         Thread game = Thread.currentThread();
         Runtime.getRuntime().addShutdownHook(new Thread(() -> {
             FrameLoop.end(0);
             try {
-                game.join();
+                game.join(3000);
             } catch (InterruptedException enough) {
                 game.interrupt();
             }

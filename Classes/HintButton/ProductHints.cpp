@@ -1,0 +1,84 @@
+#include "Classes/GameData/DataHolder.h"
+#include "Classes/GameData/RecipeData.h"
+#include "Classes/GameData/ShopData.h"
+#include "Classes/HintButton/HintButton.h"
+#include "Classes/Utils/Utils.h"
+#include "EngineExtensions/HtmlLabel/HtmlLabel.h"
+#include "NQ/NQDefine.h"
+
+#include <algorithm>
+
+static constexpr const char* kTitleFont = "font_default.fnt";
+static constexpr const char* kDescriptionFont = "font_description.fnt";
+
+// Paragraphs below each other, and the size of the bubble that holds them.
+struct HintParagraphs {
+    int width = NQDefine::choose(300, 260, 150);
+    int height = margin();
+    std::vector<HtmlLabel*> labels;
+
+    int margin() const { return width / 20; }
+
+    // An empty one takes no room.
+    void add(const std::string& text, const std::string& font) {
+        if (text.empty()) return;
+        HtmlLabel* const label = HtmlLabel::create("", font);
+        if (!label) return;
+        // Before the text: its real width is to be that of the wrapped lines.
+        label->setLabelContentWidth(static_cast<float>(width * 85 / 100));
+        label->setString("<center>" + text + "</center>");
+        label->setAnchorPoint({0.5f, 1});
+        label->setPosition({0, static_cast<float>(-height)});
+        height += margin() + static_cast<int>(label->getRealLabelHeight());
+        labels.push_back(label);
+    }
+};
+
+// What a resource is, and how long it takes to produce.
+class ResourceHint : public HintButton {
+public:
+    ResourceHint(const Node* node, int priority, int resourceId) : HintButton(node, priority) {
+        hintId = resourceId;
+    }
+
+    void pushButton() override {
+        if (hintId == 0) return;
+        const NQ::NQAmfCpp& resource = *DataHolder::instance()->getResourceById(hintId);
+        if (resource.isUndef()) return;
+        HintParagraphs text;
+        text.add(resource.at("title").toStr(), kTitleFont);
+        text.add(resource.at("description").toStr(), kDescriptionFont);
+        if (const Recipe* const recipe = RecipeData::instance()->getRecipeForResourceId(hintId))
+            text.add(Utils::getTimeStr(recipe->getHarvestTime(), false), kTitleFont);
+        showTexts(text.labels, text.width, text.height);
+    }
+};
+
+// What an item of the catalogue is.
+class ArtikulHint : public HintButton {
+public:
+    ArtikulHint(const Node* node, int priority, int artikulId) : HintButton(node, priority) {
+        hintId = artikulId;
+    }
+
+    void pushButton() override {
+        if (hintId == 0) return;
+        const ShopDataItem* const item = ShopData::instance()->getItemByArtikulId(hintId);
+        if (!item) return;
+        HintParagraphs text;
+        text.add(item->title, kTitleFont);
+        text.add(item->description, kDescriptionFont);
+        int width = text.width;
+        for (const HtmlLabel* const label : text.labels)
+            width = std::max(width, static_cast<int>(label->getRealLabelWidth() * 1.15f));
+        showTexts(text.labels, width, text.height);
+    }
+};
+
+HintButton* HintButton::createAsResource(const Node* node, int resourceId, int priority) {
+    return enlisted(new ResourceHint(node, priority, resourceId));
+}
+
+HintButton* HintButton::createAsArticul(const Node* node, int artikulId, int priority) {
+    return enlisted(new ArtikulHint(node, priority, artikulId));
+}
