@@ -126,6 +126,7 @@ TEST_F(FarmWindowTest, AClosingWindowMakesWayForANewOne) {
     const auto second = open();
     EXPECT_TRUE(first->getIsClosed());
     EXPECT_EQ(manager->getChildren().count(), 1);
+    EXPECT_EQ(second->shadeOpacity(), 255) << "it stays dark";
     run(0.6);
     EXPECT_TRUE(second->getIsOpened());
     EXPECT_TRUE(second->buttonsController->getIsActive());
