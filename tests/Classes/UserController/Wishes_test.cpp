@@ -55,7 +55,7 @@ TEST_F(WishesTest, SlotsAreLimited) {
     EXPECT_EQ(user.getWishData().getOutgoingWish(2).resourceId, 6);
     EXPECT_EQ(user.getFreeWishDogSlot(), 0);
     EXPECT_EQ(user.getNumFreeWishDogSlots(), 0);
-    DataHolder::instance()->wishesSettings = nullptr;
+    delete std::exchange(DataHolder::instance()->wishesSettings, nullptr);
     user.removeOutgoingWish(1);
     EXPECT_EQ(user.getFreeWishDogSlot(), 0);
     EXPECT_EQ(user.getNumFreeWishDogSlots(), 0);
