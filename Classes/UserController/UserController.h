@@ -369,7 +369,7 @@ private:
     Storage& storageFor(int resourceId);
     bool hasNights();
     void loadFriends();
-    bool mayBeSocialFriend(const SocialData& ids) const;
+    bool mayBeSocialFriend(const SocialData& ids) const; // of a network that has yet to answer
     void askLoginTimesInThread(Task* task, AuthAsynkParams params);
     void processLoginTimes(bool ok, std::string reply);
     void readRequestSlots(std::vector<CollectionRequestSlot>& slots, const NQ::NQAmfCpp& record,
