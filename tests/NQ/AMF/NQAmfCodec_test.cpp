@@ -2,12 +2,12 @@
 #include "NQ/NQBase64.h"
 
 #include "tests/support/ErrorLog.h"
+#include "tests/support/TestFolders.h"
 
 #include <gmock/gmock.h>
 
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 #include <memory>
 
 using NQ::NQAmfCpp;
@@ -254,16 +254,12 @@ TEST(NQAmfCodec, ReadsAndWritesNumbersAndStringsInPlainBytes) {
 
 class NQAmfFile : public testing::Test {
 protected:
-    void write(const std::string& bytes) const { std::ofstream(path_, std::ios::binary) << bytes; }
+    void write(const std::string& bytes) const { TestFolders::write(path_, bytes); }
 
-    const std::string folder_ = testing::TempDir() + "amf/";
+    const TestFolders folders_;
+    const std::string folder_ = folders_.writable;
     const std::string path_ = folder_ + "value";
-    ErrorLog log_;
-
-    void SetUp() override {
-        std::filesystem::remove_all(folder_);
-        std::filesystem::create_directory(folder_);
-    }
+    const ErrorLog log_;
 };
 
 TEST_F(NQAmfFile, KeepsAValueOfManyChunks) {
