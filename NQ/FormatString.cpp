@@ -3,6 +3,7 @@
 #include "NQ/ErrorReport.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 
 template <class Value>
@@ -57,8 +58,15 @@ std::string formatValues(const std::string& format, std::initializer_list<Format
             at += *at == '%' ? 2 : 1;
             continue;
         }
-        const std::string options(at + 1, std::strspn(at + 1, "-+ #0123456789."));
-        at += 1 + options.size();
+        ++at;
+        // A translation may change the order of its values: "%2$s".
+        if (const std::size_t digits = std::strspn(at, "0123456789"); digits > 0 && at[digits] == '$') {
+            const std::size_t number = std::strtoul(at, nullptr, 10);
+            value = number > 0 && number <= values.size() ? values.begin() + number - 1 : values.end();
+            at += digits + 1;
+        }
+        const std::string options(at, std::strspn(at, "-+ #0123456789."));
+        at += options.size();
         at += std::strspn(at, "hlLjzt"); // the value knows its own size
         if (value == values.end() || !value->appendTo(text, options, *at)) {
             reportError("Format '" + format + "' doesn't fit its values");

@@ -1,6 +1,6 @@
 #include "NQ/Time.h"
 
-int NQTime() { return static_cast<int>(std::time(nullptr)); }
+int NQTime() { return static_cast<int>(getmtime() / 1'000'000); }
 
 void getTimeVal(timeval& now) { gettimeofday(&now, nullptr); }
 

@@ -66,40 +66,53 @@ static nlohmann::json toJson(const NQAmfCpp& value) {
     return json;
 }
 
-// Milliseconds of the fastest run, with the time to free what it made.
-template <typename Work>
-static double measure(Work work) {
-    double fastest = 1e9;
-    for (int run = 0; run < 50; ++run) {
-        const auto start = std::chrono::steady_clock::now();
-        { [[maybe_unused]] const auto result = work(); }
-        const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
-        fastest = std::min(fastest, time.count());
-    }
-    return fastest;
-}
-
 static NQAmfCpp decoded(const std::string& amf) {
     NQAmfCpp value;
     value.decode(amf.data(), static_cast<int>(amf.size()));
     return value;
 }
 
+// Milliseconds, with the time to free what the work made.
+template <typename Work>
+static double timeOf(Work work) {
+    const auto start = std::chrono::steady_clock::now();
+    { [[maybe_unused]] const auto result = work(); }
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+// The two take turns, and the fastest run of each counts, as others may use the machine too.
+template <typename Amf, typename MessagePack>
+static void compare(const char* name, Amf amf, MessagePack messagePack) {
+    double amfTime = timeOf(amf);
+    double messagePackTime = timeOf(messagePack);
+    for (int run = 0; run < 100; ++run) {
+        amfTime = std::min(amfTime, timeOf(amf));
+        messagePackTime = std::min(messagePackTime, timeOf(messagePack));
+    }
+    std::printf("%s, ms %10.2f %12.2f  %.1f times as fast\n", name, amfTime, messagePackTime,
+                messagePackTime / amfTime);
+}
+
 int main() {
     const NQAmfCpp record = playerRecord();
     const nlohmann::json json = toJson(record);
     const std::string amf = record.serializeAmf();
-    const std::vector<std::uint8_t> messagePack = nlohmann::json::to_msgpack(json);
+    std::vector<std::uint8_t> messagePack = nlohmann::json::to_msgpack(json);
 
-    const double encodeAmf = measure([&] { return record.serializeAmf(); });
-    const double encodeMessagePack = measure([&] { return nlohmann::json::to_msgpack(json); });
-    const double decodeAmf = measure([&] { return decoded(amf); });
-    const double decodeMessagePack = measure([&] { return nlohmann::json::from_msgpack(messagePack); });
-
-    std::printf("             %10s %12s\n", "AMF3", "MessagePack");
+    std::printf("                   AMF3  MessagePack\n");
     std::printf("size, bytes  %10zu %12zu\n", amf.size(), messagePack.size());
-    std::printf("encoding, ms %10.2f %12.2f  %.1f times as fast\n", encodeAmf, encodeMessagePack,
-                encodeMessagePack / encodeAmf);
-    std::printf("decoding, ms %10.2f %12.2f  %.1f times as fast\n", decodeAmf, decodeMessagePack,
-                decodeMessagePack / decodeAmf);
+    compare(
+        "decoding", [&] { return decoded(amf); }, [&] { return nlohmann::json::from_msgpack(messagePack); });
+    const auto encode = [&] {
+        NQ::Strap out;
+        record.encode(out);
+        return out.size();
+    };
+    // Into memory that is there already, as the buffer above doesn't move its bytes either.
+    const auto encodeMessagePack = [&] {
+        messagePack.clear();
+        nlohmann::json::to_msgpack(json, messagePack);
+        return messagePack.size();
+    };
+    compare("encoding", encode, encodeMessagePack);
 }

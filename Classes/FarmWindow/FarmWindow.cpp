@@ -19,6 +19,7 @@ using engine::Node;
 
 static constexpr int kShadeTag = 45387;
 static constexpr int kShadeZOrder = -1000;
+static constexpr int kOpeningTag = 45388;
 
 // In seconds.
 static constexpr float kShadeTime = 0.25f;
@@ -71,16 +72,14 @@ void FarmWindow::startAddingAnimation() {
     isOpening_ = true;
     setOpacity(0);
     setScale(0);
-    runAction(engine::Sequence::create({
-        engine::Delay::create(kShadeTime),
-        EaseIn::create(engine::FadeIn::create(kOpeningTime), kEaseRate),
-    }));
-    runAction(engine::Sequence::create({
+    engine::Action* const opening = engine::Sequence::create({
         engine::Delay::create(kShadeTime),
         engine::Call::create([this](Node*) { setScale(kSmallScale); }),
-        EaseIn::create(engine::ScaleTo::create(kOpeningTime, 1), kEaseRate),
+        engine::Parallel::create({EaseIn::create(engine::FadeIn::create(kOpeningTime), kEaseRate),
+                                  EaseIn::create(engine::ScaleTo::create(kOpeningTime, 1), kEaseRate)}),
         engine::Call::create([this](Node*) { windowOpened(); }),
-    }));
+    });
+    runAction(opening->setTag(kOpeningTag));
 }
 
 void FarmWindow::windowOpened() {
@@ -99,6 +98,9 @@ void FarmWindow::clcClose(Node*) {
 }
 
 void FarmWindow::startRemovingAnimation() {
+    // It may not have opened yet, and would come back.
+    stopActionByTag(kOpeningTag);
+    isOpening_ = false;
     isClosing_ = true;
     runAction(EaseIn::create(engine::FadeOut::create(kClosingTime), kEaseRate));
     runAction(EaseIn::create(engine::ScaleTo::create(kClosingTime, kSmallScale), kEaseRate));
@@ -138,6 +140,8 @@ void FarmWindow::setWindowRect(const engine::Rect& rect) {
 
 bool FarmWindow::isTappedOutside(const engine::TouchSet& touches) const {
     if (windowRect_ == engine::Rect() || WindowManager::instance()->lastStackWindow() != this) return false;
+    // The second tap of two quick ones: the first has just opened the window, or closed it.
+    if (getScale() == 0 || isClosing_) return false;
     return !windowRect_.contains(touches.first()->getLocation() - NQDefine::getScreenCenter());
 }
 

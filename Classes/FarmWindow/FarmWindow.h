@@ -2,6 +2,7 @@
 
 #include "EngineExtensions/Windows/WindowManager/Window.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManagerProtocol.h"
+#include "NQ/Accessors.h"
 
 #include <string>
 
@@ -33,14 +34,10 @@ public:
     bool addingNewWindow(Window* window) override;
     bool removingWindow(Window*) override { return true; }
 
-    virtual bool getIsOpening() const { return isOpening_; }
-    virtual void setIsOpening(bool on) { isOpening_ = on; }
-    virtual bool getIsOpened() const { return isOpened_; }
-    virtual void setIsOpened(bool on) { isOpened_ = on; }
-    virtual bool getIsClosing() const { return isClosing_; }
-    virtual void setIsClosing(bool on) { isClosing_ = on; }
-    virtual bool getIsClosed() const { return isClosed_; }
-    virtual void setIsClosed(bool on) { isClosed_ = on; }
+    ACCESSORS(bool, IsOpening, isOpening_)
+    ACCESSORS(bool, IsOpened, isOpened_)
+    ACCESSORS(bool, IsClosing, isClosing_)
+    ACCESSORS(bool, IsClosed, isClosed_)
 
     void touchesBegan(const engine::TouchSet& touches) override;
     void touchesEnded(const engine::TouchSet& touches) override;

@@ -11,7 +11,7 @@ using NQ::NQAmfCpp;
 
 static Recipe::HarvestType readHarvestType(const std::string& choice) {
     if (choice == "all") return Recipe::AllProducts;
-    return choice == "random" ? Recipe::RandomProduct : Recipe::OtherProducts;
+    return choice == "random" ? Recipe::RandomProduct : Recipe::UnknownHarvest;
 }
 
 Recipe::Recipe(const NQAmfCpp& record)

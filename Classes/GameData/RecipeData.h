@@ -11,7 +11,7 @@
 class Recipe {
 public:
     enum HarvestType : int {
-        OtherProducts = 0,
+        UnknownHarvest = 0,
         RandomProduct = 1, // one of them
         AllProducts = 2,
     };
@@ -46,7 +46,7 @@ private:
     int levelMin_ = 0;
     int model_ = 0;
     std::string title_;
-    HarvestType harvestType_ = OtherProducts;
+    HarvestType harvestType_ = UnknownHarvest;
     std::map<int, int> costs_;
     std::map<int, int> production_;
 };

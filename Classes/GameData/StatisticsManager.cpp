@@ -10,10 +10,6 @@ StatisticsProtocol::StatisticsProtocol() { StatisticsManager::instance()->addObs
 
 StatisticsProtocol::~StatisticsProtocol() { StatisticsManager::instance()->removeObserver(this); }
 
-void StatisticsProtocol::addStatistics(const std::string&, const std::string&, int) {}
-
-void StatisticsProtocol::setStatistics(const std::string&, const std::string&, int) {}
-
 int StatisticsManager::getStatistics(const std::string& key, const std::string& subKey) const {
     return getStatistics(key).at(subKey).intValue();
 }

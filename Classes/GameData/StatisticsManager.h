@@ -10,8 +10,8 @@ class StatisticsProtocol {
 public:
     StatisticsProtocol();
     virtual ~StatisticsProtocol();
-    virtual void addStatistics(const std::string& key, const std::string& subKey, int amount);
-    virtual void setStatistics(const std::string& key, const std::string& subKey, int value);
+    virtual void addStatistics(const std::string& /*key*/, const std::string& /*subKey*/, int /*amount*/) {}
+    virtual void setStatistics(const std::string& /*key*/, const std::string& /*subKey*/, int /*value*/) {}
 };
 
 // Counts what the player has done. A counter has a key, as "RESOURCE_COLLECTED", and a sub-key: an id, a kind

@@ -42,8 +42,9 @@ public:
     }
 
     void pushButton() override {
+        if (hintId == 0) return;
         const NQ::NQAmfCpp& resource = *DataHolder::instance()->getResourceById(hintId);
-        if (hintId == 0 || resource.isUndef()) return;
+        if (resource.isUndef()) return;
         HintParagraphs text;
         text.add(resource.at("title").toStr(), kTitleFont);
         text.add(resource.at("description").toStr(), kDescriptionFont);
@@ -61,8 +62,9 @@ public:
     }
 
     void pushButton() override {
+        if (hintId == 0) return;
         const ShopDataItem* const item = ShopData::instance()->getItemByArtikulId(hintId);
-        if (hintId == 0 || !item) return;
+        if (!item) return;
         HintParagraphs text;
         text.add(item->title, kTitleFont);
         text.add(item->description, kDescriptionFont);

@@ -36,8 +36,10 @@ static HtmlLabel* makeCostLabel(int resourceId, int cost) {
 }
 
 void RecipeHint::pushButton() {
+    if (hintId == 0) return;
     const Recipe& recipe = *RecipeData::instance()->getRecipeForId(hintId);
-    if (hintId == 0 || recipe.getId() == 0) return;
+    // An unknown one is empty.
+    if (recipe.getId() == 0) return;
     const int columnWidth = NQDefine::choose(300, 150, 75);
     const int rowHeight = NQDefine::choose(150, 75, 37);
     const int margin = NQDefine::choose(20, 10, 5);
@@ -48,22 +50,19 @@ void RecipeHint::pushButton() {
                                                  : 3 * columnWidth + 4 * margin;
 
     std::vector<HtmlLabel*> texts;
+    // Gives the height of the label.
     const auto place = [&texts](HtmlLabel* label, float anchor, int x, int y) {
-        if (!label) return;
+        if (!label) return 0;
         label->setAnchorPoint({anchor, 1});
         label->setPosition({static_cast<float>(x), static_cast<float>(-y)});
         texts.push_back(label);
-    };
-    const auto heightOf = [](const HtmlLabel* label) {
-        return label ? static_cast<int>(label->getRealLabelHeight()) : 0;
+        return static_cast<int>(label->getRealLabelHeight());
     };
 
     HtmlLabel* const title =
         HtmlLabel::create("<center>" + recipe.getTitle() + "</center>", "font_default.fnt");
     if (title) title->setLabelContentWidth(static_cast<float>(width) * 0.8f);
-    place(title, 0.5f, 0, margin);
-
-    int y = 4 * margin + heightOf(title);
+    int y = 4 * margin + place(title, 0.5f, 0, margin);
     int column = 0;
     for (const auto& [resourceId, cost] : recipe.getCosts()) {
         if (column == columns) {
@@ -73,10 +72,9 @@ void RecipeHint::pushButton() {
         place(makeCostLabel(resourceId, cost), 0, margin + column * columnWidth - width / 2, y);
         ++column;
     }
-
     y += rowHeight - 2 * margin;
     HtmlLabel* const time =
         HtmlLabel::create(Utils::getTimeStr(recipe.getHarvestTime(), false), "font_default.fnt");
-    place(time, 0.5f, 0, y);
-    showTexts(texts, width, y + margin + heightOf(time));
+    y += margin + place(time, 0.5f, 0, y);
+    showTexts(texts, width, y);
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "NQ/AMF/NQAmfCpp.h"
-
 #include <string>
 
 enum class RatingType : int { Week = 0, Eggs = 1 };

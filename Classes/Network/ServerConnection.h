@@ -26,7 +26,7 @@ public:
 
     // What the server says of the player, and of the farm that he visits.
     void userInfo(const NQ::NQAmfCpp& record);
-    void getUserInfo(const NQ::NQAmfCpp& user);
+    void getUserInfo(const NQ::NQAmfCpp& record);
 
     // Hands an event to the reader below that its code "ec" names.
     void parseTovanMessage(const NQ::NQAmfCpp& event);

@@ -51,6 +51,7 @@ static void readMoney(const NQAmfCpp& money) {
 static void readEnvironment(const NQAmfCpp& environment) {
     UserController& user = *UserController::instance();
     const RainData rain(environment.at("rain"));
+    // One that goes on stays as it is, with the growth that it has already given.
     if (rain.start > user.getRainData().till) user.setRainData(rain);
     const StateReader state(environment);
     state.read("rainEnabled", &UserController::setIsRainShown);
@@ -109,22 +110,22 @@ void ServerConnection::userInfo(const NQAmfCpp& record) {
     achievements.setIsStartGame(false);
 }
 
-void ServerConnection::getUserInfo(const NQAmfCpp& user) {
-    UserController& state = *UserController::instance();
-    const bool isLeavingOwnFarm = state.getUid() == state.getSelfUid();
+void ServerConnection::getUserInfo(const NQAmfCpp& record) {
+    UserController& user = *UserController::instance();
+    const bool isLeavingOwnFarm = user.getUid() == user.getSelfUid();
     // The eggs that wait for the player's next harvest are those of his own farm.
     RatingEggHandler::instance()->lockUpdates();
-    state.setIsUserFarm(false);
-    state.setUid(user.at("uid").intValue());
-    state.updatePersonalData(user, PersonalTypeFollower);
-    state.setFriendTrain(user.at("train"));
-    state.setFriendExpansions(user.at("expansions"));
-    state.getMarket().updateFromData(user.at("market"));
-    const NQAmfCpp& storages = user.at("guestData").at("storages");
-    state.setFriendBarnItemsCount(storages.at("barn").intValue());
-    state.setFriendSiloItemsCount(storages.at("silo").intValue());
-    state.setMapObjects(user.at("objects"), isLeavingOwnFarm);
-    state.setFriendMarketSlotCount(user.at("skills").at("marketSlots").intValue());
-    state.setFriendRequestedCollectionItemsFromAmf(user.at("collectionItemRequests"));
+    user.setIsUserFarm(false);
+    user.setUid(record.at("uid").intValue());
+    user.updatePersonalData(record, PersonalTypeFollower);
+    user.setFriendTrain(record.at("train"));
+    user.setFriendExpansions(record.at("expansions"));
+    user.getMarket().updateFromData(record.at("market"));
+    const NQAmfCpp& storages = record.at("guestData").at("storages");
+    user.setFriendBarnItemsCount(storages.at("barn").intValue());
+    user.setFriendSiloItemsCount(storages.at("silo").intValue());
+    user.setMapObjects(record.at("objects"), isLeavingOwnFarm);
+    user.setFriendMarketSlotCount(record.at("skills").at("marketSlots").intValue());
+    user.setFriendRequestedCollectionItemsFromAmf(record.at("collectionItemRequests"));
     RatingEggHandler::instance()->unlockUpdates();
 }

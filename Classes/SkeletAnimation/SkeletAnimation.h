@@ -71,6 +71,11 @@ public:
     // The animation stands still from now on.
     void removeFromAnimationScheduller();
 
+    // The group of its pictures; owners may take further ones from it.
+    Batch* getBatch() const { return batch_.get(); }
+    // Holds the pictures, 15 units above the node's own place; owners may move it.
+    engine::Node* getContainer() const { return container_.get(); }
+
     // The steps of loading. Files are read once for all players of a skeleton.
     using Anchors = std::unordered_map<std::string, engine::Point>;
     Data loadAnimation(const std::string& name);

@@ -39,7 +39,11 @@ void SkeletAnimationLayer::drawSprite(bool visible) {
     const bool isNew = !sprite_->getSprite();
     sprite_->setVisible(visible);
     if (isNew && sprite_->getSprite()) sprite_->getSprite()->setColor(owner_.getDisplayedColor());
-    if (!drawnFrame_) return;
+    placeSprite();
+}
+
+void SkeletAnimationLayer::placeSprite() {
+    if (!sprite_ || !drawnFrame_) return;
     const float side = flipped_ ? -1 : 1;
     sprite_->setPosition({side * drawnFrame_->position.x, drawnFrame_->position.y});
     sprite_->setScaleX(drawnFrame_->scaleX);
@@ -47,6 +51,11 @@ void SkeletAnimationLayer::drawSprite(bool visible) {
     sprite_->setRotationX(side * drawnFrame_->rotationX);
     sprite_->setRotationY((flipped_ ? 180 : 0) + side * drawnFrame_->rotationY);
     updateOpacity();
+}
+
+void SkeletAnimationLayer::setFlipped(bool flipped) {
+    flipped_ = flipped;
+    placeSprite();
 }
 
 void SkeletAnimationLayer::updateOpacity() {

@@ -38,14 +38,15 @@ public:
     void hideLayer();
     void showLayer();
 
-    // Shows from the next frame on.
-    void setFlipped(bool flipped) { flipped_ = flipped; }
+    void setFlipped(bool flipped);
     // To be called after the owner's opacity has changed.
     void updateOpacity();
 
 private:
     bool drawsFrame() const;
     void drawSprite(bool visible);
+    // As the last frame says.
+    void placeSprite();
 
     SkeletAnimation& owner_;
     Record record_;

@@ -5,6 +5,5 @@ TrainBox::TrainBox(const NQ::NQAmfCpp& record) : done(record.isSet("helped") || 
 TrainData::TrainData(const NQ::NQAmfCpp& record)
     : arriving(record.at("arriving").intValue()), leaving(record.at("leaving").intValue()),
       buildingTime(record.at("buildingTime").intValue()) {
-    if (!record.isSet("boxes")) return;
     for (const auto& [id, box] : record.at("boxes")) boxes.emplace_back(box);
 }

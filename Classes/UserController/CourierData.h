@@ -9,7 +9,7 @@
 // Another player's offer of a resource.
 struct OfferData {
     std::string userId;
-    int slotId = 0;
+    int slotId = 0; // by which it is bought; the record gives it under "count" as well
     int resourceId = 0;
     int count = 0;
     int price = 0;

@@ -315,6 +315,7 @@ public:
     // 0 no wish, 1 waiting, 2 approved, 3 refused, 4 timed out.
     int getOutogingWishStatus(int slot) const;
 
+    void onFriendsIdsSuccess(kssocial::SocialNetwork network, const std::vector<std::string>& ids) override;
     void onFriendsIdsError(kssocial::SocialNetwork network,
                            const kssocial::KSSocialException& error) override;
     void onUsersSuccess(kssocial::SocialNetwork network,
@@ -368,6 +369,12 @@ private:
     Storage& storageFor(int resourceId);
     bool hasNights();
     void loadFriends();
+    bool mayBeSocialFriend(const SocialData& ids) const; // of a network that has yet to answer
+    void askLoginTimesInThread(Task* task, AuthAsynkParams params);
+    void processLoginTimes(bool ok, std::string reply);
+    void readRequestSlots(std::vector<CollectionRequestSlot>& slots, const NQ::NQAmfCpp& record,
+                          const std::source_location& caller = std::source_location::current());
+    void clearRequest(int slotId, bool paid);
 
     int uid_ = 0; // of the farm on screen
     int selfUid_ = 0;
@@ -422,6 +429,7 @@ private:
     static inline int superFriendId_ = 0;
     std::unordered_map<std::string, PersonalData> persons_; // by uid
     std::map<kssocial::SocialNetwork, std::vector<kssocial::KSSocialUser>> socialFriends_;
+    std::set<kssocial::SocialNetwork> answeredNetworks_; // whose social friends are up to date
     int friendsRequestTime_ = 0;
     int badPlayerTime_ = 0; // seconds without a login after which a friend counts as lost
 

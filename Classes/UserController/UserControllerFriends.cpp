@@ -3,6 +3,8 @@
 #include "Classes/UserController/UserController.h"
 #include "engine/file/Files.h"
 
+#include <algorithm>
+
 using kssocial::SocialNetwork;
 using NQ::NQAmfCpp;
 
@@ -26,9 +28,67 @@ void UserController::addSuperFriend() {
     if (settings) updatePersonalData(*settings, PersonalTypeFriend);
 }
 
+void UserController::dispatchUpdateFriends(_PersonalType type) {
+    notifyObservers<FriendsProtocol>(&FriendsProtocol::updateFriend, type);
+}
+
+// Those that fit, the super friend first, then by level.
+template <class Persons, class Condition>
+static std::vector<PersonalData*> listPersons(Persons& persons, Condition condition) {
+    std::vector<PersonalData*> list;
+    for (auto& [uid, person] : persons) {
+        if (condition(person)) list.push_back(&person);
+    }
+    std::sort(list.begin(), list.end(), compareLevel);
+    return list;
+}
+
+std::vector<PersonalData*> UserController::getFriendsList() {
+    return listPersons(persons_, [this](const PersonalData& person) {
+        return (person.getIsFriend() || person.isFollowed()) && person.getUid() != selfUid_ &&
+               !person.isBadPlayer();
+    });
+}
+
+std::vector<PersonalData*> UserController::getFollowersList() {
+    return listPersons(persons_, [this](const PersonalData& person) {
+        return person.isFollowMe() && person.getUid() != selfUid_;
+    });
+}
+
+std::vector<PersonalData*> UserController::getBadPlayersList() {
+    return listPersons(persons_, [](const PersonalData& person) { return person.isBadPlayer(); });
+}
+
+int UserController::getFollowedCount() const {
+    return static_cast<int>(std::count_if(persons_.begin(), persons_.end(),
+                                          [](const auto& entry) { return entry.second.isFollowed(); }));
+}
+
+static std::string cacheFile() { return engine::files::writableDirectory() + "Friends.amf"; }
+
+void UserController::saveFriends() const {
+    NQAmfCpp friends = NQAmfCpp::ArrayType;
+    for (const auto& [key, person] : persons_) {
+        NQAmfCpp ids = NQAmfCpp::ArrayType;
+        for (const auto& [network, id] : person.getSocial().getSocIds()) {
+            ids[std::to_string(static_cast<int>(network))] = id;
+        }
+        friends[key] = NQAmfCpp::Members{{"uid", person.getUid()},
+                                         {"level", person.getLevel()},
+                                         {"name", person.getName()},
+                                         {"type", person.getType()},
+                                         {"exp", person.getExp()},
+                                         {"social", NQAmfCpp::Members{{"socIds", ids}}},
+                                         {"personalType", static_cast<int>(person.getPersonalType())},
+                                         {"personalId", person.getPersonalId()}};
+    }
+    friends.save(cacheFile());
+}
+
 void UserController::loadFriends() {
     NQAmfCpp friends;
-    if (!friends.load(engine::files::writableDirectory() + "Friends.amf") || !friends.isArray()) return;
+    if (!friends.load(cacheFile()) || !friends.isArray()) return;
     for (const auto& [key, saved] : friends) {
         NQAmfCpp record;
         for (const char* const field : {"uid", "level", "name"}) record[field] = saved.at(field);
@@ -40,16 +100,3 @@ void UserController::loadFriends() {
         updatePersonalData(record, static_cast<_PersonalType>(saved.at("personalType").intValue()));
     }
 }
-
-void UserController::socialFriendsReceived(SocialNetwork network,
-                                           const std::vector<kssocial::KSSocialUser>& users) {
-    socialFriends_[network] = users;
-}
-
-void UserController::onFriendsIdsError(SocialNetwork, const kssocial::KSSocialException&) {}
-
-void UserController::onUsersSuccess(SocialNetwork network, const std::vector<kssocial::KSSocialUser>& users) {
-    socialFriendsReceived(network, users);
-}
-
-void UserController::onUsersError(SocialNetwork, const kssocial::KSSocialException&) {}

@@ -1,5 +1,6 @@
 #pragma once
 
+enum _PersonalType : int;
 struct UserOrderSlot;
 
 // Who listens to the player's state. Listeners join and leave through ObserverManager.
@@ -56,4 +57,40 @@ public:
     virtual void sendTrain() = 0;
     virtual void buildStation() = 0;
     virtual ~TrainProtocol() = default;
+};
+
+class FriendsProtocol {
+public:
+    // The profiles of that type changed.
+    virtual void updateFriend(_PersonalType type) = 0;
+    virtual void updateLoginTime() {}
+    virtual ~FriendsProtocol() = default;
+};
+
+// Slots are those in which the player, or the friend whose farm is on screen, asks for an item.
+class CollectionsProtocol {
+public:
+    virtual void addCollectionItems(int /*itemId*/, int /*count*/) {}
+    virtual void requestCollectionItem(int /*slotId*/, int /*itemId*/) {}
+    virtual void cancelCollectionItemWish(int /*slotId*/, bool /*paid*/) {}
+    // The server's answer to an item that the player sent. He paid for it when he had none.
+    virtual void sendCollectionItemComplete(int /*userId*/, int /*slotId*/, int /*itemId*/, bool /*paid*/,
+                                            bool /*ok*/) {}
+    virtual void takeGiftedCollectionItem(int /*slotId*/) {}
+    virtual void takeGiftedCollectionItemThanks() {}
+    virtual void newCollectionItemGift(int /*slotId*/, int /*itemId*/, int /*senderUid*/) {}
+    virtual void newCollectionThank(int /*index*/) {}
+    virtual void updateCollectionsItemsRequests() {} // the friend's slots
+    virtual void realizedCollection(int /*collectionId*/) {}
+    virtual ~CollectionsProtocol() = default;
+};
+
+class WishProtocol {
+public:
+    virtual void updateWishStatus() = 0;
+    virtual void onWishesViewed() {}
+    virtual void onAddWish() {}
+    virtual void onAcceptWish() {}
+    virtual void onDeclineWish() {}
+    virtual ~WishProtocol() = default;
 };

@@ -12,6 +12,7 @@ RainDrop UserController::getNextRainDrop() const {
     float sum = 0;
     for (const RainDrop& drop : envConfig_.rainDrops) sum += static_cast<float>(drop.weight);
     int point = static_cast<int>(sum * static_cast<float>(std::rand() * 0x1p-31));
+    // The points start at 0: the first drop has one more than its weight, the last one less.
     for (const RainDrop& drop : envConfig_.rainDrops) {
         point -= drop.weight;
         if (point <= 0) return drop;

@@ -96,7 +96,7 @@ int Utils::getRandomIndexInArrayOfWeight(const std::vector<int>& weights, bool s
     } else {
         point = 1 + static_cast<int>(static_cast<float>(total) * (static_cast<float>(std::rand()) / 0x1p31f));
         // Single precision can round the largest random numbers up to the total.
-        point = std::min(point, total);
+        point = std::min(point, std::max(total, 1));
     }
     for (std::size_t i = 0; i < weights.size(); ++i) {
         point -= std::max(weights[i], 0);

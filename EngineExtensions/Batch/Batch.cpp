@@ -141,7 +141,11 @@ SpriteBatch* Batch::getBatchNode() { return batchNode_ ? batchNode_->getBatchNod
 
 void Batch::setBatchNode(SpriteBatch* node) {
     if (SpriteBatch* const old = madeBatchNode()) old->removeFromParent();
-    batchNode_ = LazySpriteBatchNode::create(this, node);
+    // Placeholders know the holder.
+    if (batchNode_)
+        batchNode_->init(this, node);
+    else
+        batchNode_ = LazySpriteBatchNode::create(this, node);
 }
 
 // The children are gone through from the last one to the first, as they leave their list meanwhile.

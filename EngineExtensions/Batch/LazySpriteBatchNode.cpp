@@ -29,6 +29,7 @@ void LazySpriteBatchNode::init(Batch* owner, const std::string& imageName, int c
 void LazySpriteBatchNode::init(Batch* owner, SpriteBatch* batchNode) {
     addToGroup(owner, batchNode);
     batchNode_ = batchNode;
+    owner_ = nullptr;
 }
 
 SpriteBatch* LazySpriteBatchNode::getBatchNode() {

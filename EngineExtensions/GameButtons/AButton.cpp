@@ -2,6 +2,7 @@
 
 #include "EngineExtensions/ColoredChildren.h"
 #include "EngineExtensions/GameButtons/ButtonsController.h"
+#include "NQ/NQDefine.h"
 
 using engine::Point;
 
@@ -12,6 +13,8 @@ void AButton::pushButton() {
 }
 
 bool AButton::isHitBy(const ButtonsController& controller, Point point) {
+    // A window that is about to pop up has no size yet.
+    if (NQDefine::getWorldScale(&controller) == 0) return false;
     if (!controller.getTarget()->showsButtonsAt(point)) return false;
     const engine::Size size = getContentSize();
     const Point anchor = getAnchorPoint();

@@ -170,13 +170,9 @@ void ScrollView2::showItemsInReach() {
             continue;
         }
         const float depth = -item->getPosition().y - scrolled;
-        bool inReach = depth >= -height / 2 && depth <= height * 1.5f;
-        if (!inReach) {
-            // One that is taller than the view may reach into it from farther away.
-            const Rect box = item->getBoundingBox();
-            inReach = -box.maxY() - scrolled < height && -box.minY() - scrolled > 0;
-        }
-        item->setVisible(inReach);
+        // A tall one may reach into the view from farther away.
+        const float reach = std::max(height / 2, item->getBoundingBox().size.height);
+        item->setVisible(depth >= -reach && depth <= height + reach);
     }
 }
 

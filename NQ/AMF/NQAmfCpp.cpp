@@ -296,29 +296,33 @@ int NQAmfCpp::decode(const char* data, int position, int length, DecodeEnv& env)
     if (count > length - next - env.pendingElements_) return fail("Invalid dense array portion size", start);
     if (env.depth_ == DecodeEnv::maxDepth) return fail("Arrays nested too deeply", position);
     ++env.depth_;
+    used = decode(*val_.array, count, data, next, length, env);
+    --env.depth_;
+    env.settle(val_.array->members);
+    return used < 0 ? -1 : next + used - position;
+}
+
+int NQAmfCpp::decode(Val::Array& array, int count, const char* data, int position, int length,
+                     DecodeEnv& env) {
+    int next = position;
     while (true) {
         std::string_view key;
-        used = decodeStr(key, data + next, length - next, env);
-        if (used < 0) fail("Can't decode array key", next);
-        if (used < 0 || key.empty()) break;
-        next += used;
-        used = val_.array->members.append(key).decode(data, next, length, env);
-        if (used < 0) fail("Can't decode array value", next);
-        if (used < 0) break;
-        next += used;
-    }
-    env.settle(val_.array->members);
-    if (used < 0) return -1;
-    next += used;
-    val_.array->elements.resize(count);
-    env.pendingElements_ += count;
-    for (NQAmfCpp& element : val_.array->elements) {
-        --env.pendingElements_;
-        used = element.decode(data, next, length, env);
+        const int keySize = decodeStr(key, data + next, length - next, env);
+        if (keySize < 0) return fail("Can't decode array key", next);
+        next += keySize;
+        if (key.empty()) break;
+        const int used = array.members.append(key).decode(data, next, length, env);
         if (used < 0) return fail("Can't decode array value", next);
         next += used;
     }
-    --env.depth_;
+    array.elements.resize(count);
+    env.pendingElements_ += count;
+    for (NQAmfCpp& element : array.elements) {
+        --env.pendingElements_;
+        const int used = element.decode(data, next, length, env);
+        if (used < 0) return fail("Can't decode array value", next);
+        next += used;
+    }
     return next - position;
 }
 
@@ -358,8 +362,9 @@ bool NQAmfCpp::save(const std::string& path) const {
 std::string NQAmfCpp::serializeAmf() const {
     Strap bytes;
     encode(bytes);
-    std::string flat(bytes.size(), '\0');
-    bytes.output(flat.data());
+    std::string flat;
+    flat.reserve(bytes.size());
+    for (auto chunk = bytes.begin(); chunk != bytes.end(); ++chunk) flat.append(chunk.data(), chunk.size());
     return flat;
 }
 

@@ -180,6 +180,9 @@ public:
 
 private:
     static int decodeStr(std::string_view& text, const char* data, int length, DecodeEnv& env);
+    // The named members, and then `count` elements.
+    static int decode(Val::Array& array, int count, const char* data, int position, int length,
+                      DecodeEnv& env);
     template <typename Integer>
     Integer toInteger(const std::source_location& caller) const;
     Val::Array& array() const; // after making the value one

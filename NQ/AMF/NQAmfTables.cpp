@@ -12,11 +12,11 @@ int NQAmfCpp::EncodeEnv::getStrIdx(const std::string& text) {
     // Records repeat their keys in the same order, which saves most searches.
     if (!entries_.empty()) {
         const int guess = entries_[last_].next;
-        if (*entries_[guess].text == text) return last_ = guess;
+        if (entries_[guess].text == text) return last_ = guess;
     }
     const int newIndex = static_cast<int>(entries_.size());
     const auto [found, isNew] = indexes_.try_emplace(text, newIndex);
-    if (isNew) entries_.push_back({&found->first, newIndex});
+    if (isNew) entries_.push_back({found->first, newIndex});
     entries_[last_].next = found->second;
     last_ = found->second;
     return isNew ? -1 : last_;
@@ -28,7 +28,7 @@ void NQAmfCpp::DecodeEnv::settle(Members& members) {
 }
 
 // A few bytes of references can stand for any amount of memory, so what they copy has a limit.
-bool NQAmfCpp::DecodeEnv::takeCopiedBytes(std::int64_t count) {
+bool NQAmfCpp::DecodeEnv::takeCopiedBytes(std::size_t count) {
     copiedBytes_ += count;
     if (copiedBytes_ <= maxCopiedBytes) return true;
     reportError("References copy too much");
@@ -38,15 +38,15 @@ bool NQAmfCpp::DecodeEnv::takeCopiedBytes(std::int64_t count) {
 bool NQAmfCpp::DecodeEnv::getStr(std::string_view& out, int index) {
     if (index < 0 || index >= std::ssize(strings_)) return false;
     out = strings_[index];
-    return takeCopiedBytes(std::ssize(out));
+    return takeCopiedBytes(out.size());
 }
 
 bool NQAmfCpp::DecodeEnv::canCopy(Type type, const Val& payload, int depth) {
     switch (type) {
     case StringType:
-        return takeCopiedBytes(std::ssize(*payload.text));
+        return takeCopiedBytes(payload.text->size());
     case ByteArrayType:
-        return takeCopiedBytes(std::ssize(*payload.bytes));
+        return takeCopiedBytes(payload.bytes->size());
     case ArrayType:
         break;
     default:
@@ -56,18 +56,16 @@ bool NQAmfCpp::DecodeEnv::canCopy(Type type, const Val& payload, int depth) {
         reportError("References nest arrays too deeply");
         return false;
     }
-    const Val::Array& array = *payload.array;
-    for (const auto& [key, member] : array.members) {
-        if (!takeCopiedBytes(sizeof(Members::value_type) + key.name.size()) ||
-            !canCopy(member.type_, member.val_, depth + 1)) {
-            return false;
-        }
+    const auto& [members, elements] = *payload.array;
+    std::size_t bytes = sizeof(Val::Array) + members.size() * sizeof(Members::value_type) +
+                        elements.size() * sizeof(NQAmfCpp);
+    for (const auto& [key, member] : members) bytes += key.name.size();
+    if (!takeCopiedBytes(bytes)) return false;
+    for (const auto& [key, member] : members) {
+        if (!canCopy(member.type_, member.val_, depth + 1)) return false;
     }
-    for (const NQAmfCpp& element : array.elements) {
-        if (!takeCopiedBytes(sizeof(NQAmfCpp)) || !canCopy(element.type_, element.val_, depth + 1))
-            return false;
-    }
-    return true;
+    return std::ranges::all_of(
+        elements, [&](const NQAmfCpp& element) { return canCopy(element.type_, element.val_, depth + 1); });
 }
 
 bool NQAmfCpp::DecodeEnv::getObj(NQAmfCpp* target, int index) {

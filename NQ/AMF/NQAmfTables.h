@@ -14,7 +14,7 @@ public:
 
 private:
     struct Entry {
-        const std::string* text;
+        std::string_view text;
         int next; // the string that was written after this one the last time
     };
 
@@ -27,7 +27,7 @@ private:
 class NQAmfCpp::DecodeEnv {
 public:
     static constexpr int maxDepth = 256;
-    static constexpr std::int64_t maxCopiedBytes = 64 << 20;
+    static constexpr std::size_t maxCopiedBytes = 64 << 20;
 
     bool getStr(std::string_view& out, int index);
     // The text stays in place while the table is used: it lies in the bytes that are decoded.
@@ -47,13 +47,13 @@ private:
     };
 
     void settle(Members& members);
-    bool takeCopiedBytes(std::int64_t count);
+    bool takeCopiedBytes(std::size_t count);
     bool canCopy(Type type, const Val& payload, int depth);
 
     std::vector<std::string_view> strings_;
     std::vector<Entry> objects_;
     std::vector<NQAmfCpp> replaced_; // by members of the same key; references may still lead to them
-    std::int64_t copiedBytes_ = 0;
+    std::size_t copiedBytes_ = 0;
     int depth_ = 0;           // of the arrays being decoded
     int pendingElements_ = 0; // announced by these arrays and still to come
 };

@@ -12,7 +12,7 @@ void SocketErrorDescription::setError(const std::error_code& error) {
     if (!error) return;
     const std::string text = error.message() + " (" + std::to_string(error.value()) + ")";
     setDescription(text);
-    reportError(text);
+    reportErrorIn("NQ/Socket/Socket", text);
 }
 
 void SocketErrorDescription::setDescription(const std::string& description) {

@@ -76,9 +76,10 @@ void ThreadManager::addTask(Task* task) {
 
 void ThreadManager::addOneTimeTask(Task* task) { std::thread(oneTimeTaskThreadFunc, task).detach(); }
 
-void ThreadManager::performInMainThread(const BoundCallPtr& call) {
+// Hands over the caller's own reference, so that the arguments end on the render thread as well.
+void ThreadManager::performInMainThread(BoundCallPtr call) {
     const std::lock_guard lock(performInMainThreadMutex);
-    performInMainThreadQueue.push_back(call);
+    performInMainThreadQueue.push_back(std::move(call));
 }
 
 void ThreadManager::scheduleThreadManagerRunloop() {

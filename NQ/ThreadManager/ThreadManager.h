@@ -19,7 +19,7 @@ public:
     void addTask(Task* task);
     // At once, on a thread of its own.
     void addOneTimeTask(Task* task);
-    void performInMainThread(const BoundCallPtr& call);
+    void performInMainThread(BoundCallPtr call);
 
     // --- On the render thread ---
 

@@ -2,8 +2,6 @@
 
 #include "engine/log/Log.h"
 
-#include <vector>
-
 namespace engine::java {
 
 static JavaVM* machine = nullptr;
@@ -61,11 +59,24 @@ jstring toJava(JNIEnv* env, const std::string& text) {
     return result;
 }
 
+static jobject toJava(JNIEnv* env, const std::vector<std::string>& texts) {
+    const jclass type = env->FindClass("java/util/ArrayList");
+    const jobject list = env->NewObject(type, env->GetMethodID(type, "<init>", "()V"));
+    const jmethodID add = env->GetMethodID(type, "add", "(Ljava/lang/Object;)Z");
+    for (const std::string& text : texts) {
+        const jstring element = toJava(env, text);
+        env->CallBooleanMethod(list, add, element);
+        env->DeleteLocalRef(element);
+    }
+    env->DeleteLocalRef(type);
+    return list;
+}
+
 jvalue Argument::value(JNIEnv* env) const {
-    if (!text_) return value_;
-    jvalue reference{};
-    reference.l = toJava(env, *text_);
-    return reference;
+    jvalue value = value_;
+    if (text_) value.l = toJava(env, *text_);
+    if (texts_) value.l = toJava(env, *texts_);
+    return value;
 }
 
 StaticMethod::StaticMethod(const char* className, const char* name, const char* signature)

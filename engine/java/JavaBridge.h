@@ -5,6 +5,7 @@
 #include <initializer_list>
 #include <optional>
 #include <string>
+#include <vector>
 
 // The way from the render thread into the application's Java layer.
 namespace engine::java {
@@ -27,13 +28,15 @@ public:
     Argument(double value) { value_.d = value; }
     Argument(const std::string& value) : text_(value) {}
     Argument(const char* value) : text_(value) {}
+    Argument(const std::vector<std::string>& value) : texts_(value) {}
 
-    // A text becomes a local reference.
+    // A text or a list of texts becomes a local reference.
     jvalue value(JNIEnv* env) const;
 
 private:
     jvalue value_{};
     std::optional<std::string> text_;
+    std::optional<std::vector<std::string>> texts_;
 };
 using Arguments = std::initializer_list<Argument>;
 

@@ -1,32 +1,20 @@
 #include "engine/file/Dictionary.h"
 #include "engine/file/Files.h"
 #include "engine/text/Utf8.h"
+#include "tests/support/TestFolders.h"
 
 #include <gmock/gmock.h>
-
-#include <filesystem>
-#include <fstream>
 
 using namespace engine;
 
 namespace {
 
 struct Files : testing::Test {
-    Files() : folder(testing::TempDir() + "engine_files") {
-        std::filesystem::create_directories(folder + "/sub");
-        files::setPackageDirectory(folder);
-        files::setReadFromPackage(true);
-    }
-    ~Files() override {
-        files::setReadFromPackage(false);
-        files::setPackageDirectory("");
-        std::filesystem::remove_all(folder);
-        drainAutoreleasePool();
-    }
+    ~Files() override { drainAutoreleasePool(); }
     void write(const std::string& name, const std::string& content) const {
-        std::ofstream(folder + "/" + name, std::ios::binary) << content;
+        TestFolders::write(folders.package + name, content);
     }
-    const std::string folder;
+    const TestFolders folders;
 };
 
 }
@@ -34,7 +22,7 @@ struct Files : testing::Test {
 TEST_F(Files, RelativePathsLieInThePackage) {
     write("sub/data", std::string("a\0b", 3));
     EXPECT_TRUE(files::exists("sub/data"));
-    EXPECT_TRUE(files::exists(folder + "/sub/data"));
+    EXPECT_TRUE(files::exists(folders.package + "sub/data"));
     EXPECT_THAT(files::read("sub/data").value(), testing::ElementsAre('a', 0, 'b'));
     for (const char* const missing : {"", "sub", "other"}) {
         EXPECT_FALSE(files::exists(missing)) << missing;

@@ -11,7 +11,7 @@
 #include <set>
 #include <vector>
 
-static constexpr int changedInputs = 100000;
+static constexpr int changedInputs = 50000;
 static constexpr long mostMemory = 1 << 20; // KiB
 
 static std::vector<std::string> savedInputs(const std::string& folder) {

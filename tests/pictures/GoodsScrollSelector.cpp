@@ -12,7 +12,7 @@ static const Picture goods("goods", [](Stage& stage) {
     std::vector<Product> products;
     Record stock;
     for (const char* const name :
-         {"wheat", "corn", "carrot", "egg",    "milk",   "tomato", "strawberry", "no such picture",
+         {"wheat", "corn", "carrot", "egg",    "milk",   "tomato", "strawberry", "feather",
           "jam",   "wool", "butter", "cheese", "honey",  "bread",  "cake",       "pie",
           "apple", "pear", "cherry", "grapes", "cookie", "soup",   "juice",      "scarf"}) {
         const int id = static_cast<int>(products.size()) + 1;

@@ -6,7 +6,8 @@
 #include <deque>
 
 // Classes, strings and byte arrays are texts, and an id of a static method is its answer.
-static std::map<std::string, FakeJava::Answer> answers;
+using Answer = FakeJava::Answer;
+static std::map<std::string, Answer> answers;
 static std::deque<std::string> texts;
 
 template <class Reference>
@@ -18,7 +19,7 @@ static const std::string& textOf(jobject reference) { return *reinterpret_cast<s
 
 template <class Value>
 static const Value& answerOf(jmethodID method) {
-    return std::get<Value>(*reinterpret_cast<FakeJava::Answer*>(method));
+    return std::get<Value>(*reinterpret_cast<Answer*>(method));
 }
 
 static JNINativeInterface_ nativeFunctions() {
@@ -31,8 +32,12 @@ static JNINativeInterface_ nativeFunctions() {
     f.CallStaticIntMethodA = [](JNIEnv*, jclass, jmethodID method, const jvalue*) -> jint {
         return answerOf<int>(method);
     };
-    f.CallStaticBooleanMethodA = [](JNIEnv*, jclass, jmethodID method, const jvalue*) -> jboolean {
-        return answerOf<bool>(method);
+    f.CallStaticBooleanMethodA = [](JNIEnv*, jclass, jmethodID method, const jvalue* arguments) -> jboolean {
+        const auto* const function = std::get_if<FakeJava::Function>(reinterpret_cast<Answer*>(method));
+        return function ? (*function)(arguments[0].i) : answerOf<bool>(method);
+    };
+    f.CallStaticVoidMethodA = [](JNIEnv*, jclass, jmethodID method, const jvalue* arguments) {
+        answerOf<FakeJava::Function>(method)(arguments[0].i);
     };
     f.CallStaticObjectMethodA = [](JNIEnv*, jclass, jmethodID method, const jvalue*) {
         return newText<jobject>(answerOf<std::string>(method));

@@ -1,14 +1,17 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <variant>
 
 // While it lives, it is the virtual machine that native code calls. Its static methods are the answers
-// given here, by "ru/quorvo/Thing.method()I"; all others are missing.
+// given here, by "ru/quorvo/Thing.method()I"; all others are missing. A function is called with a method's
+// number, and gives its truth value.
 class FakeJava {
 public:
-    using Answer = std::variant<int, bool, std::string>;
+    using Function = std::function<bool(int)>;
+    using Answer = std::variant<int, bool, std::string, Function>;
 
     explicit FakeJava(std::map<std::string, Answer> methods);
     ~FakeJava();

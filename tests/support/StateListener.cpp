@@ -9,8 +9,9 @@ struct Registration {
     static void add(StateListener* listener) { (ObserversContainer<Protocols>::add(listener), ...); }
     static void remove(StateListener* listener) { (ObserversContainer<Protocols>::remove(listener), ...); }
 };
-using AllProtocols = Registration<ExpProtocol, LevelProtocol, MoneyProtocol, ResourceProtocol, GuestProtocol,
-                                  OrdersProtocol, CourierProtocol, TrainProtocol>;
+using AllProtocols =
+    Registration<ExpProtocol, LevelProtocol, MoneyProtocol, ResourceProtocol, GuestProtocol, OrdersProtocol,
+                 CourierProtocol, TrainProtocol, FriendsProtocol, CollectionsProtocol, WishProtocol>;
 
 StateListener::StateListener() { AllProtocols::add(this); }
 

@@ -14,7 +14,10 @@ class StateListener : public ExpProtocol,
                       public GuestProtocol,
                       public OrdersProtocol,
                       public CourierProtocol,
-                      public TrainProtocol {
+                      public TrainProtocol,
+                      public FriendsProtocol,
+                      public CollectionsProtocol,
+                      public WishProtocol {
 public:
     StateListener();
     ~StateListener() override;
@@ -35,6 +38,27 @@ public:
     void updateTrain() override { hear("train"); }
     void sendTrain() override { hear("train sent"); }
     void buildStation() override { hear("station"); }
+    void updateFriend(_PersonalType type) override { hear("friends", type); }
+    void updateLoginTime() override { hear("login times"); }
+    void addCollectionItems(int itemId, int count) override { hear("items", itemId, count); }
+    void requestCollectionItem(int slotId, int itemId) override { hear("request", slotId, itemId); }
+    void cancelCollectionItemWish(int slotId, bool paid) override { hear("cancelled", slotId, paid); }
+    void sendCollectionItemComplete(int userId, int slotId, int itemId, bool paid, bool ok) override {
+        hear("sent", userId, slotId, itemId, paid, ok);
+    }
+    void takeGiftedCollectionItem(int slotId) override { hear("gift taken", slotId); }
+    void takeGiftedCollectionItemThanks() override { hear("thanks taken"); }
+    void newCollectionItemGift(int slotId, int itemId, int sender) override {
+        hear("gift", slotId, itemId, sender);
+    }
+    void newCollectionThank(int index) override { hear("thank", index); }
+    void updateCollectionsItemsRequests() override { hear("friend's requests"); }
+    void realizedCollection(int collectionId) override { hear("collection", collectionId); }
+    void updateWishStatus() override { hear("wishes"); }
+    void onWishesViewed() override { hear("wish viewed"); }
+    void onAddWish() override { hear("wish added"); }
+    void onAcceptWish() override { hear("wish accepted"); }
+    void onDeclineWish() override { hear("wish declined"); }
 
 private:
     template <class... Numbers>

@@ -123,12 +123,18 @@ const engine::ObjectSet<ButtonsController>& Window::getButtonsControllerStateObs
     return buttonsControllerStateObservers_;
 }
 
-void Window::addButtonStateObserver(ButtonsProtocol* layer) { buttonsStateObservers_.add(layer); }
+// Whoever joins a window that others cover is switched off like the rest of it.
+
+void Window::addButtonStateObserver(ButtonsProtocol* layer) {
+    buttonsStateObservers_.add(layer);
+    if (!buttonsController->getIsActive()) layer->disableButtons();
+}
 
 void Window::removeButtonStateObserver(ButtonsProtocol* layer) { buttonsStateObservers_.remove(layer); }
 
 void Window::addButtonStateObserver(ButtonsController* controller) {
     buttonsControllerStateObservers_.add(controller);
+    if (!buttonsController->getIsActive()) controller->setIsActive(false);
 }
 
 void Window::removeButtonStateObserver(ButtonsController* controller) {

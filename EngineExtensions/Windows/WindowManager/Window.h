@@ -36,7 +36,7 @@ public:
     void pushState();
     void popState();
 
-    // These follow the window from its next switch on, and live as long as it unless they are taken out.
+    // These follow the window, and live as long as it unless they are taken out.
     void addButtonStateObserver(ButtonsProtocol* layer);
     void removeButtonStateObserver(ButtonsProtocol* layer);
     void addButtonStateObserver(ButtonsController* controller);

@@ -43,7 +43,10 @@ bool WindowManager::addWindow(Window* window, bool disableBelow) {
     }
     if (containsWindow(window)) return true;
     const Ref<Window> hold(window);
+    const bool isShaded = isAnyBgAlreadyShowen_;
     if (!askDelegates(&WindowManagerProtocol::addingNewWindow, window)) return false;
+    // One that was closing has made way: the next shade takes over from its own.
+    isAnyBgAlreadyShowen_ = isShaded;
 
     ++zOrderCounter_;
     // Also from an earlier place. What it runs goes on, like an opening animation that a delegate began.

@@ -126,6 +126,7 @@ TEST_F(FarmWindowTest, AClosingWindowMakesWayForANewOne) {
     const auto second = open();
     EXPECT_TRUE(first->getIsClosed());
     EXPECT_EQ(manager->getChildren().count(), 1);
+    EXPECT_EQ(second->shadeOpacity(), 255) << "it stays dark";
     run(0.6);
     EXPECT_TRUE(second->getIsOpened());
     EXPECT_TRUE(second->buttonsController->getIsActive());
@@ -151,6 +152,45 @@ TEST_F(FarmWindowTest, ClosesAtOnceWhenManyCloseAndWithAnimationByTheBackKey) {
     EXPECT_EQ(another->sounds, "open close ");
     run(0.3);
     EXPECT_FALSE(manager->containsWindow(another.get()));
+}
+
+TEST_F(FarmWindowTest, OneThatClosesBeforeItHasOpenedIsNotSeenAgain) {
+    const auto window = open();
+    run(0.2);
+    window->clcClose(nullptr);
+    while (!window->getIsClosed()) {
+        run(1.0 / 60);
+        ASSERT_EQ(window->getOpacity(), 0);
+    }
+    EXPECT_FALSE(window->getIsOpening());
+}
+
+TEST_F(FarmWindowTest, TheSecondOfTwoQuickTapsDoesNothing) {
+    struct Dialog : ProbeWindow {
+        Dialog() {
+            setWindowRect({-100, -100, 200, 200});
+            Sprite* const picture = Sprite::create();
+            picture->setTextureRect({0, 0, 100, 40});
+            buttonsController->addButton(ScaleButton::create(picture, this, &Dialog::click));
+        }
+        void click(Node*) { ++clicks; }
+        void clickOutsideWindow() override { clcClose(this); }
+        int clicks = 0;
+    };
+    constexpr Point outside{20, 20};
+    const auto window = open<Dialog>();
+    run(0.1);
+    Finger::tap(outside);
+    Finger::tap(NQDefine::getScreenCenter());
+    EXPECT_FALSE(window->getIsClosing()) << "nobody has seen it yet";
+    EXPECT_EQ(window->clicks, 0);
+    run(0.5);
+    Finger::tap(NQDefine::getScreenCenter());
+    EXPECT_EQ(window->clicks, 1);
+    Finger::tap(outside);
+    run(0.1);
+    Finger::tap(outside);
+    EXPECT_EQ(window->sounds, "open close ");
 }
 
 TEST_F(FarmWindowTest, AClosedSingletonIsMadeAnew) {

@@ -1,6 +1,7 @@
 #include "Classes/GameData/GameBonus.h"
 
 #include "Classes/Minigames/Fortune/FortuneData.h"
+#include "EngineExtensions/CallerManager/CallerManager.h"
 #include "tests/support/ErrorLog.h"
 #include "tests/support/Player.h"
 
@@ -57,6 +58,23 @@ TEST_F(RewardsTest, CreditThePlayer) {
     EXPECT_EQ(user.getResourceCount(Wheat), 4) << "also above the capacity";
     EXPECT_THAT(user.getStoredObjects(), ElementsAre(Pair(Bed, 2)));
     EXPECT_EQ(FortuneData::instance()->getStarsCount(), 1);
+}
+
+TEST_F(RewardsTest, ThatAreShownCreditMoneyAndExperienceOnArrival) {
+    setPlayer(2, 300);
+    for (const Record& record : {Record{{"choice", "changeMoney"}, {"money", 40}, {"moneyType", 1}},
+                                 {{"choice", "changeMoney"}, {"money", 5}, {"moneyType", 2}},
+                                 {{"choice", "changeExp"}, {"value", 10}, {"relative", 1}},
+                                 {{"choice", "changeResource"}, {"resourceId", Wheat}, {"count", 4}}}) {
+        bonusOf(record)->showDrop({}, {});
+    }
+    EXPECT_EQ(user.getMoneyGold(), 0);
+    CallerManager::instance()->tick(2);
+    CallerManager::instance()->tick(0); // what has come due runs with the next frame
+    EXPECT_EQ(user.getMoneyGold(), 40);
+    EXPECT_EQ(user.getMoneyBrilliant(), 5);
+    EXPECT_EQ(user.getExp(), 400);
+    EXPECT_EQ(user.getResourceCount(Wheat), 0) << "that needs applyToUser";
 }
 
 TEST_F(RewardsTest, GiveExperienceByTheLengthOfTheLevel) {

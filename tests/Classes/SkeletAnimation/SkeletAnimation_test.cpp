@@ -225,6 +225,16 @@ TEST_F(SkeletAnimationTest, IsMirroredWithItsFrame) {
     EXPECT_EQ(animation->frame(), Rect());
 }
 
+TEST_F(SkeletAnimationTest, LayersThatHaveEndedAreMirroredToo) {
+    // The second layer has no picture, so that the animation never ends.
+    SkeletAnimation* const animation = make({{"stay", {moving(Flag, {1, 1}), moving(Nothing, {0, 0})}}});
+    animation->playAnimation("stay", false);
+    EXPECT_THAT(ticks(3), ElementsAre(".RGB..", ".RGB..", ".RGB.."));
+    animation->setPosition({5, 0});
+    animation->setFlipX(true);
+    EXPECT_EQ(row(), ".BGR..");
+}
+
 TEST_F(SkeletAnimationTest, SeeksFramesThatThereAre) {
     SkeletAnimation* const animation = make({{"run", {moving(Red, {0, 1, 2, 3}), moving(Green, {5, 4})}}});
     EXPECT_EQ(animation->getLongestLayerFramesCount(), 0);
@@ -315,6 +325,18 @@ TEST_F(SkeletAnimationTest, LayersAreNamedAfterTheirFirstPicture) {
     layer->forgetSprite();
     animation->restartAnimation();
     EXPECT_THAT(ticks(2), ElementsAre("....R.", "....R."));
+}
+
+TEST_F(SkeletAnimationTest, OwnersHangPicturesOnALayerAndMoveThemAll) {
+    SkeletAnimation* const animation = make({{"run", {moving(Red, {0, 1})}}});
+    Sprite* const gauge = animation->getBatch()->getSprite("green.png");
+    gauge->setAnchorPoint({0, 0});
+    gauge->setPosition({2, 0});
+    animation->playAnimation("run", false);
+    animation->getLayer("run", "red")->getSprite()->getSprite()->addChild(gauge);
+    EXPECT_EQ(row(), "R.G...");
+    animation->getContainer()->setPosition({1, 15});
+    EXPECT_EQ(tick(), "..R.G.");
 }
 
 TEST_F(SkeletAnimationTest, IsNotMadeWithoutItsFiles) {

@@ -82,7 +82,9 @@ TEST_F(MapObjectsTest, GivesPositiveIdsToTheServerAfterTheLastOfItsObjectsIsGone
 }
 
 TEST_F(MapObjectsTest, KeepsLiveObjectsThatStillHaveARecord) {
+    setTable(&DataHolder::expansions, Record{{"101", 1}});
     load({{1, Bed}, {2, Bed}, {3, Yard}});
+    BaseMapObject* const land = live(-2);
     BaseMapObject* const first = live(1);
     const engine::Ref<BaseMapObject> second = live(2);
     const engine::Ref<BaseMapObject> yard = live(3);
@@ -94,7 +96,10 @@ TEST_F(MapObjectsTest, KeepsLiveObjectsThatStillHaveARecord) {
     EXPECT_EQ(second->retainCount(), 1) << "one bed too many left the map";
     EXPECT_NE(live(3), yard.get()) << "yards are built anew";
     EXPECT_EQ(live(local), nullptr);
-    EXPECT_THAT(idsOf(*user.getMapObjects()), ElementsAre(3, 7));
+    EXPECT_EQ(live(-2), land);
+    EXPECT_THAT(idsOf(*user.getMapObjects()), ElementsAre(-2, 3, 7));
+    load({{5, Bed}, {7, Bed}});
+    EXPECT_EQ(live(7), first) << "the one with its own id comes first";
 }
 
 TEST_F(MapObjectsTest, BringsTheOwnFarmBackAfterAVisit) {

@@ -1,11 +1,10 @@
 #include "Classes/MainMap/MapController.h"
-#include "Classes/UserController/UserController.h"
 #include "tests/support/ErrorLog.h"
-#include "tests/support/GameTables.h"
+#include "tests/support/Player.h"
 
 #include <gmock/gmock.h>
 
-#include <set>
+#include <map>
 
 using testing::ElementsAre;
 
@@ -47,8 +46,7 @@ TEST(EnvConfig, KnowsTheLongestWatering) {
 class WeatherTest : public testing::Test {
 protected:
     WeatherTest() {
-        user.setSelfUid(7);
-        user.updatePersonalData(Record{{"uid", 7}, {"level", 5}}, PersonalTypeFriend);
+        setPlayer(5);
         user.setEnvConfig(cycle);
     }
 

@@ -90,6 +90,14 @@ TEST_F(BatchTest, DrawsItsSpritesByTheirZOrderInOneCall) {
     EXPECT_THAT(log.messages(), IsEmpty());
 }
 
+TEST_F(BatchTest, SnapsItsSpritesToWholeUnitsUnlessToldOtherwise) {
+    Batch* const batch = group();
+    add(batch, "green.png", {1.4f, 0});
+    batch->setEnableSubpixelRender(true);
+    add(batch, "green.png", {3.4f, 0});
+    EXPECT_EQ(bottomRow(), ".G.?..");
+}
+
 TEST_F(BatchTest, ReadsFramesOfEveryFormat) {
     struct Case {
         const char* format;

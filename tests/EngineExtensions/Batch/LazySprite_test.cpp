@@ -98,6 +98,16 @@ TEST_F(LazySpriteTest, ShowsAgainAfterTheGroupWasEmptied) {
     EXPECT_EQ(bottomRow(), ".RR.");
 }
 
+TEST_F(LazySpriteTest, GoesToTheBatchNodeThatTheGroupWasGiven) {
+    LazySprite* const red = batch->addLazySprite("red.png", 0);
+    SpriteBatch* const given = SpriteBatch::create("Squares.pvr");
+    batch->setBatchNode(given);
+    red->setVisible(true);
+    EXPECT_EQ(bottomRow(), "R...");
+    red->setVisible(false);
+    EXPECT_EQ(batch->getBatchNode(), given) << "is never given up";
+}
+
 TEST_F(LazySpriteTest, MovesToAnotherParent) {
     Node* const other = Node::create();
     other->setPosition({2, 0});

@@ -1,5 +1,6 @@
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 
+#include "NQ/NQFile/NQFile.h"
 #include "tests/support/GlScreen.h"
 #include "tests/support/TestAtlas.h"
 #include "tests/support/TestFolders.h"
@@ -55,6 +56,18 @@ TEST_F(HtmlLabelTest, DrawsColouredLinesFromItsCorner) {
     EXPECT_THAT(drawn("a我b~c—"), ElementsAre("........", "........", "WWWW...."));
     EXPECT_STREQ(label->getString(), "a我b~c-");
     EXPECT_THAT(drawn("a"), ElementsAre("........", "........", "W......."));
+}
+
+TEST_F(HtmlLabelTest, PlacesCharactersAsTheirFontSays) {
+    TestFolders::write(folders.package + NQFile::fileNameForDevice("spaced.fnt"),
+                       "info padding=0,1,0,0\ncommon lineHeight=3\npage id=0 file=\"pixels.pvr\"\n"
+                       "char id=97 x=0 y=0 width=1 height=1 xoffset=1 yoffset=1 xadvance=1\n"
+                       "char id=98 x=0 y=0 width=1 height=1 xoffset=0 yoffset=2 xadvance=1\n"
+                       "kerning first=97 second=98 amount=1\n");
+    label = HtmlLabel::create("aba", "spaced.fnt");
+    label->setAnchorPoint({0, 0});
+    EXPECT_THAT(drawn(), ElementsAre("........", ".W...W..", "...W...."));
+    EXPECT_EQ(label->getRealLabelWidth(), 6);
 }
 
 TEST_F(HtmlLabelTest, WrapsAndAlignsInABox) {

@@ -1,6 +1,7 @@
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
 
 #include "EngineExtensions/GameButtons/ScaleButton.h"
+#include "EngineExtensions/Skins/GroupSprite9x.h"
 #include "NQ/NQDefine.h"
 #include "engine/node/ColorLayer.h"
 #include "tests/support/FakeClock.h"
@@ -271,7 +272,9 @@ TEST_F(ScrollViewTest, HidesItemsThatAreFarAway) {
     Node* const nearAbove = add(280, 10);
     Node* const below = add(880, 10);
     Node* const nearBelow = add(820, 10);
-    Node* const tall = add(100, 700);
+    // Frames have their place in the middle.
+    Node* const tall = GroupSprite9x::createWithGroupName("none", {10, 700});
+    view->addChildAtPos(tall, {100, 100});
     Node* const removed = add(220, 10);
     const WeakRef<Node> removedItem(removed);
     removed->removeFromParent();

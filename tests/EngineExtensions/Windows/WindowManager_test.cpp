@@ -224,6 +224,12 @@ TEST_F(WindowsTest, SwitchesItsObservers) {
     EXPECT_FALSE(layer->enabled);
     EXPECT_FALSE(list->getIsEnabled());
     EXPECT_FALSE(controller->getIsActive());
+
+    ScrollView2* const renewedList = ScrollView2::create({10, 10}, ScrollVertical);
+    window->addChild(renewedList);
+    EXPECT_FALSE(renewedList->getIsEnabled()) << "another window covers it";
+    manager->lastStackWindow()->clcClose(nullptr);
+    EXPECT_TRUE(renewedList->getIsEnabled());
 }
 
 TEST_F(WindowsTest, TheBackKeyClosesTheEnabledWindow) {

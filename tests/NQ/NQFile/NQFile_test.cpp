@@ -1,15 +1,15 @@
 #include "NQ/NQFile/NQFile.h"
 
 #include "NQ/NQDefine.h"
+#include "NQ/Time.h"
 #include "tests/support/ErrorLog.h"
+#include "tests/support/FakeClock.h"
 #include "tests/support/FakeJava.h"
 #include "tests/support/TestFolders.h"
 
 #include <gmock/gmock.h>
 #include <sys/stat.h>
 #include <utime.h>
-
-#include <ctime>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -101,14 +101,15 @@ TEST_F(NQFileTest, AMissingFileIsReportedAndLookedForAgain) {
 }
 
 TEST_F(NQFileTest, CleaningUpDeletesOldFilesOnly) {
-    const std::time_t now = std::time(nullptr);
+    const FakeClock clock;
+    const std::time_t now = NQTime();
     const auto writeAged = [&](const std::string& name, int age) {
         TestFolders::write(folders.writable + name, "");
         const utimbuf times = {now - age, now - age};
         utime((folders.writable + name).c_str(), &times);
     };
     writeAged("pic/old.png", 604801);
-    writeAged("pic/recent.png", 604700);
+    writeAged("pic/recent.png", 604800);
     writeAged("pic/folder/old.png", 604801);
     writeAged("old.png", 604801);
     NQFile::cleanupDirectory("pic", 604800);

@@ -151,8 +151,7 @@ TEST(SocketErrorDescription, KeepsTheLastErrorUntilCleared) {
     description->setError(asio::error::connection_refused);
     description->setError({});
     EXPECT_EQ(description->description(), "Connection refused (111)");
-    EXPECT_THAT(log.entries().at(0).location,
-                testing::MatchesRegex("NQ/Socket/SocketErrorDescription:[0-9]+ setError"));
+    EXPECT_THAT(log.entries().at(0).location, testing::MatchesRegex("NQ/Socket/Socket:[0-9]+ setError"));
     description->clearError();
     EXPECT_FALSE(description->isError());
 }
