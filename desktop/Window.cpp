@@ -160,6 +160,8 @@ JNIEXPORT jobject JNICALL Java_ru_quorvo_games_desktop_Window_nextEvent(JNIEnv* 
 
 JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Window_present(JNIEnv*, jclass) {
     SDL_GL_SwapWindow(window);
+    // Nothing waits for frames that nobody sees: they would pile up, and hold up the next picture.
+    if (!onScreen) glFinish();
 }
 
 JNIEXPORT jintArray JNICALL Java_ru_quorvo_games_desktop_Window_pixels(JNIEnv* env, jclass) {

@@ -43,6 +43,24 @@ static NQAmfCpp toAmf(const json& value, const std::string& language) {
     }
 }
 
+// An object with the member "like" is what stands at that place of the tables, say "/resources/101/title",
+// changed by its other members.
+static void fillIn(json& value, const Sources& sources, int depth = 0) {
+    if (!value.is_structured()) return;
+    for (json& member : value) fillIn(member, sources, depth);
+    if (!value.is_object() || !value.contains("like")) return;
+
+    if (depth > 9) throw std::runtime_error("\"like\" goes round in circles");
+    const std::string place = value["like"].get<std::string>();
+    const std::size_t tableEnd = std::min(place.find('/', 1), place.size());
+    json whole = sources.readJson("data" + place.substr(0, tableEnd) + ".json")
+                     .at(json::json_pointer(place.substr(tableEnd)));
+    fillIn(whole, sources, depth + 1);
+    value.erase("like");
+    if (!value.empty()) whole.merge_patch(value);
+    value = std::move(whole);
+}
+
 static std::string packagedName(const std::string& language, const std::string& table) {
     return "AMF_" + language + "_" + table + ".amf";
 }
@@ -56,18 +74,24 @@ static NQAmfCpp phraseTable(const Sources& sources, const std::string& path) {
     return table;
 }
 
-// The stamp by which a downloaded table is known to be newer than the packaged one: UNIX seconds.
-static double stampOf(const Sources& sources, const std::string& path) {
-    auto time = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(sources.absolute(path)));
+// The stamp by which a downloaded table is known to be newer than the packaged one: UNIX seconds. All have
+// that of the newest, as a table may repeat what others say.
+static double stampOf(const Sources& sources, const std::vector<std::string>& tables) {
+    std::filesystem::file_time_type newest = std::filesystem::file_time_type::min();
+    for (auto& path : tables) {
+        newest = std::max(newest, std::filesystem::last_write_time(sources.absolute(path)));
+    }
+    auto time = std::chrono::file_clock::to_sys(newest);
     return double(std::chrono::duration_cast<std::chrono::seconds>(time.time_since_epoch()).count());
 }
 
 static Task indexTask(Sources& sources, const std::string& language, const std::vector<std::string>& tables) {
     return {"index of " + language, tables, [&sources, language, tables] {
                 NQAmfCpp index;
+                const double stamp = stampOf(sources, tables);
                 for (auto& path : tables) {
                     std::string name = path.starts_with("phrases/") ? "phrases" : nameBelowFirstFolder(path);
-                    index["templates"][name]["mtime"] = stampOf(sources, path);
+                    index["templates"][name]["mtime"] = stamp;
                 }
                 return std::vector<PackagedFile>{{packagedName(language, "config"), index.serializeAmf()}};
             }};
@@ -81,8 +105,9 @@ std::vector<Task> tableTasks(Sources& sources) {
     std::vector<std::string> tables = sources.filesBelow("data");
     std::erase_if(tables, [](auto& path) { return !path.ends_with(".json"); });
     for (auto& path : tables) {
-        tasks.push_back({path, {path}, [&sources, path] {
+        tasks.push_back({path, tables, [&sources, path] {
                              json table = sources.readJson(path);
+                             fillIn(table, sources);
                              std::vector<PackagedFile> files;
                              for (auto& language : languages) {
                                  files.push_back({packagedName(language, nameBelowFirstFolder(path)),

@@ -29,6 +29,7 @@ private:
 class FadeIn : public FadeTo {
 public:
     static FadeIn* create(float duration);
+    TimedAction* clone() const override { return create(getDuration()); }
     TimedAction* reverse() const override;
 
 protected:
@@ -37,6 +38,7 @@ protected:
 class FadeOut : public FadeTo {
 public:
     static FadeOut* create(float duration);
+    TimedAction* clone() const override { return create(getDuration()); }
     TimedAction* reverse() const override { return FadeIn::create(getDuration()); }
 
 protected:

@@ -16,8 +16,6 @@ ColorLayer* ColorLayer::create(ColorAlpha color, Size size) {
     return layer->initWithColor(color, size) ? layer : nullptr;
 }
 
-bool ColorLayer::init() { return Layer::init(); }
-
 bool ColorLayer::initWithColor(ColorAlpha color, Size size) {
     if (!Layer::init()) return false;
     painted_ = true;

@@ -12,8 +12,7 @@ public:
     static ColorLayer* create(ColorAlpha color, Size size);
     ColorLayer() = default;
 
-    // The forms for subclasses; a size of zero means the whole window.
-    bool init() override;
+    // For subclasses; a size of zero means the whole window.
     virtual bool initWithColor(ColorAlpha color, Size size = {});
 
     void draw() override;

@@ -40,8 +40,11 @@ void Node::addChild(Node* child, int zOrder) {
 
 void Node::addChild(Node* child, int zOrder, int tag) {
     if (!child || child == this) return;
-    const Ref<Node> hold(child);
+    const Ref<Node> hold(this);
+    const Ref<Node> holdChild(child);
     child->removeFromParent(false);
+    // Its old parent keeps it, or its way out led to yet another one.
+    if (child->parent_) return;
     child->zOrder_ = zOrder;
     child->tag_ = tag;
     insertSorted(child);
@@ -82,6 +85,7 @@ void Node::removeChild(Node* child, bool cleanup) {
 void Node::removeChildByTag(int tag, bool cleanup) { removeChild(getChildByTag(tag), cleanup); }
 
 void Node::removeAllChildrenWithCleanup(bool cleanup) {
+    const Ref<Node> hold(this);
     while (Node* const child = children_.last()) detach(child, cleanup);
 }
 

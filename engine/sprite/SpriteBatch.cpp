@@ -70,12 +70,12 @@ void SpriteBatch::layOut() {
 }
 
 void SpriteBatch::append(Node* node) {
-    if (!node->isVisible()) return;
     auto* sprite = dynamic_cast<Sprite*>(node);
     if (!sprite || (sprite->getTexture() && sprite->getTexture() != getTexture())) {
         parts_.push_back({0, 0, nullptr, node});
         return;
     }
+    if (!sprite->isVisible()) return;
     const Array<Node>& children = sprite->getChildren();
     auto child = children.begin();
     for (; child != children.end() && (*child)->getZOrder() < 0; ++child) append(child->get());
@@ -131,7 +131,8 @@ void SpriteBatch::draw() {
     const bool upload = atlas_->isDirty();
     for (const Part& part : parts_) {
         if (const Ref<Node> node = part.node.get()) {
-            if (node->getParent()) node->drawBranch();
+            // Only sprites tell the batch when they are shown or hidden.
+            if (node->getParent() && node->isVisible()) node->drawBranch();
         } else if (part.count > 0) {
             ShaderProgram* const program = part.program ? part.program.get() : getShaderProgram();
             drawnWithNeighbours_ ? collect(part, program) : drawAlone(part, program, upload);

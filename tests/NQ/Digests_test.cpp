@@ -1,10 +1,11 @@
 #include "NQ/NQBase64.h"
 #include "NQ/NQMD5.h"
 
+#include "tests/support/TestFolders.h"
+
 #include <gtest/gtest.h>
 
 #include <cstdlib>
-#include <fstream>
 #include <memory>
 
 TEST(Digests, GivesTheMd5OfTextsOfEveryLengthAroundABlock) {
@@ -17,8 +18,9 @@ TEST(Digests, GivesTheMd5OfTextsOfEveryLengthAroundABlock) {
 
 TEST(Digests, GivesTheSameMd5InSteps) {
     const std::string text(3000, 'x');
-    const std::string path = testing::TempDir() + "digested";
-    std::ofstream(path) << text;
+    const TestFolders folders;
+    const std::string path = folders.writable + "digested";
+    TestFolders::write(path, text);
     NQMD5 ofFile;
     ASSERT_TRUE(ofFile.file(path));
     EXPECT_FALSE(NQMD5().file(path + ".missing"));

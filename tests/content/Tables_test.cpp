@@ -1,7 +1,7 @@
 #include "NQ/AMF/NQAmfCpp.h"
 #include "tests/content/Workshop.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using NQ::NQAmfCpp;
 
@@ -30,6 +30,27 @@ TEST(Tables, ComeInEveryLanguage) {
     EXPECT_EQ(load(workshop, "AMF_fr_goods.amf").at("12").at("title").toStr(), "Corn");
     EXPECT_EQ(load(workshop, "AMF_fr_goods.amf").at("12").at("sizes")[1].toStr(), "petit");
     EXPECT_GT(load(workshop, "AMF_de_config.amf").at("templates").at("goods").at("mtime").doubleValue(), 0);
+}
+
+TEST(Tables, CanRepeatWhatTablesSay) {
+    const Workshop workshop;
+    workshop.write("data/goods.json", R"({"12": {"title": {"en": "Corn", "ru": "Кукуруза"}}})");
+    workshop.write("data/barns.json", R"({
+        "1": {"size": {"width": 3, "height": 4}, "room": 50},
+        "2": {"like": "/barns/1", "size": {"height": 5}, "crop": {"like": "/goods/12/title"}},
+        "3": {"like": "/barns/2", "room": 75, "size": {"like": "/barns/1/size"}}})");
+    workshop.write("data/broken.json", R"({"1": {"like": "/broken/2"}, "2": {"like": "/broken/1"}})");
+    EXPECT_THAT(workshop.bake().output, testing::HasSubstr("data/broken.json"));
+
+    const NQAmfCpp barn = load(workshop, "AMF_ru_barns.amf").at("3");
+    EXPECT_EQ(barn.at("size").at("width").intValue(), 3);
+    EXPECT_EQ(barn.at("size").at("height").intValue(), 4);
+    EXPECT_EQ(barn.at("room").intValue(), 75);
+    EXPECT_EQ(barn.at("crop").toStr(), "Кукуруза");
+
+    workshop.write("data/goods.json", R"({"12": {"title": "Maize"}})");
+    workshop.bake();
+    EXPECT_EQ(load(workshop, "AMF_ru_barns.amf").at("3").at("crop").toStr(), "Maize");
 }
 
 TEST(Tables, MissingPhrasesAreEnglish) {

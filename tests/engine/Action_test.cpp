@@ -304,6 +304,7 @@ TEST_F(Actions, TheWayBackPassesTheSamePlacesAtTheSameTimes) {
     std::vector<float> backwards = pass(back.get());
     std::reverse(backwards.begin(), backwards.end());
     for (std::size_t i = 0; i < forwards.size(); ++i) EXPECT_NEAR(forwards[i], backwards[i], 0.01) << i;
+    EXPECT_NE(FadeIn::create(1)->clone()->reverse(), nullptr);
     EXPECT_EQ(MoveTo::create(1, {})->reverse(), nullptr);
     EXPECT_EQ(Sequence::create({Delay::create(1), MoveTo::create(1, {})})->reverse(), nullptr);
 }

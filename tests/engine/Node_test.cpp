@@ -1,3 +1,4 @@
+#include "engine/action/Instant.h"
 #include "engine/action/Motion.h"
 #include "engine/node/Layer.h"
 #include "tests/support/RunningScene.h"
@@ -125,6 +126,40 @@ TEST(NodeRemoval, CleanupReachesTheWholeBranchAndDropsReferences) {
     parent->removeFromParent();
     EXPECT_EQ(owner->retainCount(), 1);
     parent->removeFromParent();
+}
+
+TEST(NodeRemoval, ChildrenMayTakeTheirParentAlong) {
+    RunningScene scene;
+    Node* const parent = new Node;
+    for (int i = 0; i < 2; ++i) parent->addChild(Node::create());
+    // Its actions are all that still holds the parent.
+    for (const Ref<Node>& child : parent->getChildren())
+        child->runAction(Call::create([held = Ref<Node>(parent)](Node*) {}));
+    const WeakRef<Node> known(parent);
+    parent->release();
+    drainAutoreleasePool();
+    parent->removeAllChildren();
+    EXPECT_FALSE(known);
+}
+
+TEST(NodeRemoval, ANodeThatMovesOnItsWayOutHasOneParent) {
+    struct Restless : Node {
+        void onExitScene() override {
+            Node::onExitScene();
+            if (const Ref<Node> home = std::exchange(next, nullptr)) home->addChild(this);
+        }
+        Ref<Node> next;
+    };
+    RunningScene scene;
+    const Ref<Node> home = Node::create();
+    const Ref<Node> other = Node::create();
+    const auto restless = makeRef<Restless>();
+    scene->addChild(restless.get());
+    restless->next = home;
+    other->addChild(restless.get());
+    EXPECT_EQ(restless->getParent(), home.get());
+    EXPECT_EQ(home->getChildren().count(), 1);
+    EXPECT_EQ(other->getChildren().count(), 0);
 }
 
 // --- The running scene ---

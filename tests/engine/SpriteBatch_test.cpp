@@ -1,6 +1,7 @@
 #include "engine/sprite/SpriteBatch.h"
 
 #include "engine/graphics/ShaderCache.h"
+#include "engine/node/ColorLayer.h"
 #include "engine/sprite/Sprite.h"
 #include "tests/support/GlScreen.h"
 #include "tests/support/LetterPicture.h"
@@ -175,6 +176,16 @@ TEST_F(SpriteBatchTest, AProgramOfItsOwnOrAForeignChildSplitsTheCall) {
     foreign->setPosition({1, 0});
     batch->getChildren().at(2)->addChild(foreign);
     EXPECT_EQ(bottomRow(batch.get()), "RRRRG.") << "placed by its parent, below the sprites after it";
+}
+
+TEST_F(SpriteBatchTest, ForeignChildrenAreShownAndHidden) {
+    const Ref<ColorLayer> layer = ColorLayer::create({0, 255, 0, 255}, {1, 1});
+    batch->addChild(square('R', {1, 0}));
+    for (const bool visible : {true, false, true}) {
+        layer->setVisible(visible);
+        if (!layer->getParent()) batch->addChild(layer.get());
+        EXPECT_EQ(bottomRow(batch.get()), visible ? "GR...." : ".R....");
+    }
 }
 
 TEST_F(SpriteBatchTest, SmallBatchesShareACall) {

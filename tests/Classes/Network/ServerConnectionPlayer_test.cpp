@@ -215,3 +215,26 @@ TEST_F(PlayerFromServerTest, KnowsWhoFollowsHim) {
     server.parseTovanMessage(Record{{"ec", "userUnfollow"}, {"userId", 23}});
     EXPECT_EQ(user.getFriendByUid("23"), nullptr);
 }
+
+TEST_F(PlayerFromServerTest, HearsWhatHisFriendsDo) {
+    server.userInfo(playerRecord());
+    user.requestCollectionItem(0, 33);
+    user.requestCollectionItem(2, 34);
+    user.cancelCollectionItemRequest(2, true);
+    user.sendCollectionItem(21, 0, 31);
+    listener.take();
+    const Record sender{{"uid", "21"}};
+    const Record wishes{{"4", Record{{"resourceId", 1}}}};
+    server.parseTovanMessage(Record{{"ec", "newCollectionItemGift"}, {"itemId", 33}, {"sender", sender}});
+    server.parseTovanMessage(Record{{"ec", "newCollectionThank"}, {"sender", sender}});
+    server.parseTovanMessage(Record{{"ec", "collectionItemDrop"}, {"itemId", 35}, {"count", 2}});
+    user.takeCollectionItemsDrops({});
+    server.cancelCollectionItemWishCallback(Record{{"rs", 1}});
+    server.sendCollectionItemCallback(Record{{"data", Record{{"status", 1}}}});
+    server.parseTovanMessage(Record{{"ec", "updateIngoingWishes"}, {"data", wishes}});
+    EXPECT_THAT(listener.take(), ElementsAre("gift 0 33 21", "thank 1", "items 32 1", "items 35 2",
+                                             "cancelled 2 1", "sent 21 0 31 0 1", "wishes"));
+    EXPECT_EQ(user.getWishData().getIncomingWish(4).resourceId, 1);
+    server.parseTovanMessage(Record{{"ec", "updateOutgoingWishes"}, {"data", wishes}});
+    EXPECT_EQ(user.getWishData().getOutgoingWish(4).resourceId, 1);
+}

@@ -254,8 +254,6 @@ TEST(NQAmfCodec, ReadsAndWritesNumbersAndStringsInPlainBytes) {
 
 class NQAmfFile : public testing::Test {
 protected:
-    void write(const std::string& bytes) const { TestFolders::write(path_, bytes); }
-
     const TestFolders folders_;
     const std::string folder_ = folders_.writable;
     const std::string path_ = folder_ + "value";
@@ -263,7 +261,7 @@ protected:
 };
 
 TEST_F(NQAmfFile, KeepsAValueOfManyChunks) {
-    write("old");
+    TestFolders::write(path_, "old");
     const NQAmfCpp value(NQAmfCpp::Elements(5000, "text"));
     EXPECT_TRUE(value.save(path_));
     NQAmfCpp loaded;
@@ -279,9 +277,9 @@ TEST_F(NQAmfFile, IsLoadedOnlyWhenItHoldsOneValue) {
     EXPECT_TRUE(log_.messages().empty());
 
     const std::string failure = "Error reading AMF3 byte-stream from file: ";
-    write("\x03\x03");
+    TestFolders::write(path_, "\x03\x03");
     EXPECT_FALSE(value.load(path_));
-    write("");
+    TestFolders::write(path_, "");
     EXPECT_FALSE(value.load(path_));
     EXPECT_FALSE(value.load(folder_));
     EXPECT_THAT(log_.messages(), ElementsAre(failure + path_, "Can't decode type specifier at position 0",

@@ -1,0 +1,260 @@
+// Looks in the game's own tables for what is easily got wrong when they are edited.
+#include "Classes/AchievementController/AchievementController.h"
+#include "Classes/Collections/CollectionsController.h"
+#include "Classes/GameData/ById.h"
+#include "Classes/GameData/DataHolder.h"
+#include "Classes/GameData/MapObjectData.h"
+#include "Classes/GameData/RecipeData.h"
+#include "Classes/GameData/ShopData.h"
+#include "engine/file/Dictionary.h"
+#include "tests/support/ErrorLog.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <set>
+
+using NQ::NQAmfCpp;
+
+// What a brilliant is worth in coins.
+constexpr int coinsForBrilliant = 20;
+
+static NQAmfCpp load(const std::string& table) {
+    NQAmfCpp value;
+    EXPECT_TRUE(value.load(PACKAGE "/AMF_en_" + table + ".amf")) << table;
+    return value;
+}
+
+static DataHolder& data() { return *DataHolder::instance(); }
+
+class GameTables : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        data().achievements = new NQAmfCpp(load("achievements"));
+        data().achievementsCategories = new NQAmfCpp(load("achievementsCategories"));
+        data().artikuls = new NQAmfCpp(load("artikuls"));
+        data().artikulUpgrades = new NQAmfCpp(load("artikulUpgrades"));
+        data().clientResources = new NQAmfCpp(load("clientResources"));
+        data().expansions = new NQAmfCpp(load("expansions"));
+        data().resources = new NQAmfCpp(load("resources"));
+        data().settings = new NQAmfCpp(load("settings"));
+        data().tiles = new NQAmfCpp(load("tiles"));
+    }
+
+    GameTables() {
+        const NQAmfCpp store = load("store"), levels = load("levels");
+        RecipeData::instance()->create(&recipes);
+        ShopData::instance()->create(&store);
+        data().createLevels(&levels);
+    }
+
+    ErrorLog log;
+    const NQAmfCpp recipes = load("recipes");
+};
+
+static const Recipe& recipe(int id) { return *RecipeData::instance()->getRecipeForId(id); }
+
+// A number that the resource has under that key.
+static int numberOf(int resourceId, const char* key) {
+    return data().getResourceById(resourceId)->at(key).intValue();
+}
+
+// From which level on the shop sells something that works by the recipe.
+static int levelOfMaker(int recipeId) {
+    int level = 99;
+    for (const ShopDataItem& item : ShopData::instance()->getItems()) {
+        MapObjectDataBase object;
+        object.setArtikul(item.artikulId);
+        if (std::ranges::count(object.getRecipes(), recipeId)) level = std::min(level, item.levelMin);
+    }
+    return level;
+}
+
+TEST_F(GameTables, LoadWithoutComplaints) {
+    AchievementController::instance()->initController();
+    const NQAmfCpp collections = load("collections"), items = load("collectionItems"),
+                   settings = load("collectionsSettings");
+    CollectionsController::instance()->initWithAmf(&collections, &items, &settings);
+    forEachById(collections, [](int id, auto&) {
+        EXPECT_TRUE(CollectionsController::instance()->getCollectionById(id)) << id;
+    });
+    EXPECT_THAT(log.messages(), testing::IsEmpty());
+}
+
+using Table = NQAmfCpp* DataHolder::*;
+
+// The table that a member with an id points into; all tables name such members alike. Null for other members.
+static Table tableNamedBy(const std::string& member) {
+    static const std::vector<std::pair<Table, std::set<std::string>>> members = {
+        {&DataHolder::resources, {"resourceId", "destructResourceId", "keyResourceId"}},
+        {&DataHolder::artikuls,
+         {"artikulId", "rootArtikulId", "carArtikulId", "animals", "stationStage1", "stationStage2",
+          "stationStage3", "unbuilt", "building", "ready"}},
+        {&DataHolder::artikulUpgrades, {"upgradeInfo"}},
+        {&DataHolder::clientResources,
+         {"icon", "model", "tool_icon", "water_icon", "notify_icon", "clickSound", "destroySound",
+          "sowingSound", "collectingSound"}}};
+    for (auto& [table, names] : members) {
+        if (names.contains(member)) return table;
+    }
+    return nullptr;
+}
+
+static void checkIds(const NQAmfCpp& value, const std::string& place) {
+    if (!value.isArray()) return;
+    for (auto& [key, member] : value) {
+        const std::string here = place + "/" + key.name;
+        Table table = tableNamedBy(key.name);
+        if (!table) {
+            checkIds(member, here);
+            continue;
+        }
+        if (place == "settings/tilesMap") table = &DataHolder::tiles;
+        const std::string id = (member.isArray() ? member[0] : member).toStr();
+        EXPECT_TRUE(id == "0" || (data().*table)->isSet(id)) << here << " " << id;
+    }
+    for (int i = 0; i < value.size(); ++i) checkIds(value[i], place);
+}
+
+TEST_F(GameTables, NameOnlyWhatThereIs) {
+    for (const char* const table :
+         {"artikuls", "chestSettings", "collections", "courierSettings", "environmentSettings", "guests",
+          "minigames", "orderCustomers", "ordersSettings", "recipes", "resources", "settings", "store",
+          "trainSettings"}) {
+        checkIds(load(table), table);
+    }
+    forEachById(recipes, [](int id, auto&) {
+        for (auto& [resource, count] : recipe(id).getCosts()) EXPECT_GT(numberOf(resource, "id"), 0) << id;
+        for (auto& [resource, count] : recipe(id).getProduction())
+            EXPECT_GT(numberOf(resource, "id"), 0) << id;
+        EXPECT_LT(levelOfMaker(id), 99) << "nothing works by recipe " << id;
+    });
+}
+
+static void expectFrame(const std::string& atlas, const std::string& name) {
+    static std::map<std::string, engine::Ref<engine::Dictionary>> frames;
+    if (!frames[atlas]) {
+        const std::string list = PACKAGE "/" + atlas + "-med.plist";
+        frames[atlas] = engine::Dictionary::createFromFile(list)->dictionary("frames");
+    }
+    EXPECT_TRUE(frames[atlas]->get(name)) << atlas << " has no picture \"" << name << '"';
+}
+
+static void expectPictures(const std::string& atlas, const NQAmfCpp& table, const char* member) {
+    for (auto& [key, record] : table) {
+        const std::string id = record.at(member).toStr();
+        if (!id.empty()) expectFrame(atlas, data().getGraphicNameById(id));
+    }
+}
+
+TEST_F(GameTables, PicturesAndSoundsArePackaged) {
+    expectPictures("Icons", *data().resources, "icon");
+    expectPictures("Icons", recipes, "icon");
+    expectPictures("Icons", *data().artikuls, "tool_icon");
+    for (const char* const tool : {"water_icon", "notify_icon"}) {
+        expectFrame("Icons", data().getGraphicNameById(data().settings->at(tool).toStr()));
+    }
+    expectPictures("Collections", load("collectionItems"), "image");
+    for (const ShopDataItem& item : ShopData::instance()->getItems()) expectFrame("ShopIcons", item.icon);
+    for (auto& [id, tile] : *data().tiles) expectFrame("MapTiles", tile.at("fileName").toStr());
+    for (auto& [id, customer] : load("orderCustomers")) {
+        const std::string picture = data().getGraphicNameById(customer.at("icon").toStr());
+        EXPECT_TRUE(std::filesystem::exists(PACKAGE "/" + picture)) << picture;
+    }
+    for (auto& [id, resource] : *data().clientResources) {
+        const std::string sound = resource.at("soundName").toStr();
+        if (sound.empty()) continue;
+        EXPECT_TRUE(std::filesystem::exists(PACKAGE "/" + sound + ".ogg")) << sound;
+    }
+}
+
+TEST_F(GameTables, WhatAPlayerCanMakeHeCanPay) {
+    forEachById(recipes, [](int id, auto&) {
+        const int level = recipe(id).getLevelMin();
+        EXPECT_LE(levelOfMaker(id), level) << "recipe " << id;
+        for (auto& [resource, count] : recipe(id).getCosts()) {
+            EXPECT_LE(numberOf(resource, "levelMin"), level) << "recipe " << id << " takes " << resource;
+        }
+    });
+    for (auto& [id, resource] : *data().resources) {
+        const Recipe* const first =
+            RecipeData::instance()->getRecipeForResourceId(resource.at("id").intValue());
+        EXPECT_TRUE(!first || first->getLevelMin() == resource.at("levelMin").intValue()) << id.name;
+    }
+}
+
+TEST_F(GameTables, WorkPaysAndResellingDoesNot) {
+    for (auto& [id, resource] : *data().resources) {
+        const int most = resource.at("marketPriceMax").intValue();
+        EXPECT_LE(most, resource.at("price").intValue() * coinsForBrilliant) << id.name;
+        EXPECT_LE(resource.at("sellMinPrice").intValue(), most) << id.name;
+    }
+    forEachById(recipes, [](int id, auto&) {
+        int worth = 0;
+        for (auto& [made, count] : recipe(id).getProduction())
+            worth += count * numberOf(made, "marketPriceMax");
+        for (auto& [used, count] : recipe(id).getCosts()) worth -= count * numberOf(used, "marketPriceMax");
+        EXPECT_GT(worth, 0) << "recipe " << id;
+        EXPECT_GT(recipe(id).getHarvestExp(), 0) << "recipe " << id;
+    });
+}
+
+TEST_F(GameTables, EachLevelTakesLongerAndBringsSomethingNew) {
+    int lastStep = 0;
+    for (int level = 2; level <= int(data().levels.size()); ++level) {
+        const int step = data().levels.at(level) - data().levels.at(level - 1);
+        EXPECT_GT(step, lastStep) << "level " << level;
+        lastStep = step;
+        int news = int(ShopData::instance()->getItemIdsByExactUserLevel(level).size());
+        for (const NQAmfCpp* const table : {data().resources, data().expansions}) {
+            for (auto& [id, record] : *table) news += record.at("levelMin").intValue() == level;
+        }
+        EXPECT_GT(news, 0) << "level " << level;
+    }
+}
+
+TEST_F(GameTables, EachUpgradeIsBetterThanTheLast) {
+    for (auto& [id, artikul] : *data().artikuls) {
+        const NQAmfCpp* const next = data().getArtikulById(artikul.at("upgrade").at("artikulId").toStr());
+        if (!next) continue;
+        EXPECT_EQ(next->at("upgrade").at("level").intValue(),
+                  artikul.at("upgrade").at("level").intValue() + 1)
+            << id.name;
+        for (const char* const storage : {"storageBarnCapacity", "storageSiloCapacity"}) {
+            if (!artikul.at("skills").isSet(storage)) continue;
+            EXPECT_GT(next->at("skills").at(storage).intValue(), artikul.at("skills").at(storage).intValue())
+                << id.name;
+        }
+    }
+}
+
+TEST_F(GameTables, AchievementsRiseAndSayWhatToDo) {
+    AchievementController& achievements = *AchievementController::instance();
+    achievements.initController();
+    const NQAmfCpp phrases = load("phrases");
+    for (int i = 0; i < achievements.getCount(); ++i) {
+        int last = 0;
+        for (const TAchLevel& level : achievements.getAch(i).levels) {
+            EXPECT_GT(level.value, last) << achievements.getAch(i).title;
+            EXPECT_TRUE(phrases.isSet(level.descriptionPhraseId)) << level.descriptionPhraseId;
+            last = level.value;
+        }
+    }
+}
+
+// Every area is a rectangle of cells.
+TEST_F(GameTables, LandForSaleLiesOnTheFarmAndIsSoldOnce) {
+    std::set<std::pair<int, int>> sold;
+    const NQAmfCpp& farm = data().settings->at("mapSize");
+    for (auto& [id, area] : *data().expansions) {
+        const NQAmfCpp& from = area.at("polygon")[0];
+        const NQAmfCpp& to = area.at("polygon")[2];
+        EXPECT_LT(to.at("x").intValue(), farm.at("width").intValue()) << id.name;
+        EXPECT_LT(to.at("y").intValue(), farm.at("height").intValue()) << id.name;
+        for (int x = from.at("x").intValue(); x <= to.at("x").intValue(); ++x) {
+            for (int y = from.at("y").intValue(); y <= to.at("y").intValue(); ++y) {
+                EXPECT_TRUE(sold.emplace(x, y).second) << id.name << " has " << x << ", " << y;
+            }
+        }
+    }
+}
