@@ -62,7 +62,7 @@ static nlohmann::json toJson(const NQAmfCpp& value) {
         break;
     }
     nlohmann::json json;
-    for (const auto& [key, member] : value) json[key.name] = toJson(member);
+    for (const auto& [key, member] : value) json[key] = toJson(member);
     for (const NQAmfCpp& element : value.val().array->elements) json.push_back(toJson(element));
     return json;
 }

@@ -29,7 +29,7 @@ static void readStatistics(const NQAmfCpp& statistics) {
     manager.resetStatistics();
     for (const auto& [key, counters] : statistics) {
         for (const auto& [subKey, value] : counters.at("value")) {
-            manager.setStatistics(key.name, subKey.name, value.intValue());
+            manager.setStatistics(key, subKey, value.intValue());
         }
     }
 }

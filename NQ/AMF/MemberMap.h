@@ -19,17 +19,7 @@ namespace NQ {
 template <typename Value>
 class MemberMap {
 public:
-    struct Key {
-        std::string name;
-
-        Key(std::string text) : name(std::move(text)) {}
-        Key(const char* text) : name(text) {}
-        operator std::string_view() const { return name; }
-    };
-    struct value_type {
-        const Key first;
-        Value second;
-    };
+    using value_type = std::pair<const std::string, Value>;
 
     template <typename Member>
     class Iterator {
@@ -51,7 +41,7 @@ public:
 
     MemberMap() = default;
     MemberMap(std::initializer_list<value_type> members) {
-        for (const auto& [key, value] : members) (*this)[key.name] = value;
+        for (const auto& [key, value] : members) (*this)[key] = value;
     }
     MemberMap(const MemberMap& other) : isSettled_(other.isSettled_) {
         if (!other.empty()) makeRoom(other.size_);
@@ -107,7 +97,7 @@ public:
 
     // For many members in any order: adds them without a search, until settle() puts them in order.
     Value& append(std::string_view key) {
-        isSettled_ = isSettled_ && (empty() || places()[size_ - 1]->first.name < key);
+        isSettled_ = isSettled_ && (empty() || places()[size_ - 1]->first < key);
         return insert(size_, std::string(key), {});
     }
 
@@ -117,11 +107,11 @@ public:
         if (std::exchange(isSettled_, true)) return replaced;
         value_type** const members = places();
         std::stable_sort(members, members + size_, [](const value_type* left, const value_type* right) {
-            return left->first.name < right->first.name;
+            return left->first < right->first;
         });
         int kept = 0;
         for (int i = 0; i < size_; ++i) {
-            if (i + 1 == size_ || members[i]->first.name < members[i + 1]->first.name) {
+            if (i + 1 == size_ || members[i]->first < members[i + 1]->first) {
                 std::swap(members[kept++], members[i]);
             } else {
                 replaced.push_back(std::move(members[i]->second));
@@ -133,25 +123,25 @@ public:
     }
 
 private:
-    // Is followed by the places of all members, and then by the memory of those that it adds.
-    struct Block {
+    // Is followed by the memory of the members that it adds, and then by the places of all.
+    struct alignas(value_type) Block {
         Block* older;
-        int capacity; // of this and all older blocks
+        value_type** places; // of the members in their order, and then of free memory
+        int capacity;        // of this and all older blocks
     };
 
-    // The addresses of the members in their order, and then those of free memory.
-    value_type** places() const { return newest_ ? reinterpret_cast<value_type**>(newest_ + 1) : nullptr; }
+    value_type** places() const { return newest_ ? newest_->places : nullptr; }
 
     int placeFor(std::string_view key) const {
-        const auto isBefore = [key](const value_type* member) { return member->first.name < key; };
+        const auto isBefore = [key](const value_type* member) { return member->first < key; };
         return static_cast<int>(std::partition_point(places(), places() + size_, isBefore) - places());
     }
 
     bool isAt(int place, std::string_view key) const {
-        return place < size_ && places()[place]->first.name == key;
+        return place < size_ && places()[place]->first == key;
     }
 
-    Value& insert(int place, Key key, Value value) {
+    Value& insert(int place, std::string key, Value value) {
         if (!newest_ || size_ == newest_->capacity) makeRoom(std::max(4, size_ / 2));
         value_type* const member = new (places()[size_]) value_type{std::move(key), std::move(value)};
         std::copy_backward(places() + place, places() + size_, places() + size_ + 1);
@@ -164,13 +154,13 @@ private:
         const int oldCapacity = newest_ ? newest_->capacity : 0;
         const int capacity = oldCapacity + count;
         void* const memory =
-            ::operator new(sizeof(Block) + capacity * sizeof(value_type*) + count * sizeof(value_type));
-        auto* const block = new (memory) Block{newest_, capacity};
-        auto** const newPlaces = reinterpret_cast<value_type**>(block + 1);
+            ::operator new(sizeof(Block) + count * sizeof(value_type) + capacity * sizeof(value_type*));
+        auto* const block = static_cast<Block*>(memory);
+        auto* const members = reinterpret_cast<value_type*>(block + 1);
+        auto** const newPlaces = reinterpret_cast<value_type**>(members + count);
         std::copy_n(places(), oldCapacity, newPlaces);
-        auto* const members = reinterpret_cast<value_type*>(newPlaces + capacity);
         for (int i = 0; i < count; ++i) newPlaces[oldCapacity + i] = members + i;
-        newest_ = block;
+        newest_ = new (memory) Block{newest_, newPlaces, capacity};
     }
 
     Block* newest_ = nullptr;

@@ -172,8 +172,8 @@ int NQAmfCpp::encode(Strap& out, EncodeEnv& env) const {
         encodeChar(out, ArrayType);
         encodeU29(out, static_cast<int>(val_.array->elements.size()) << 1 | inlineFlag);
         for (const auto& [key, member] : val_.array->members) {
-            if (key.name.empty()) continue; // it would end the members
-            encodeStr(out, key.name, env);
+            if (key.empty()) continue; // it would end the members
+            encodeStr(out, key, env);
             member.encode(out, env);
         }
         encodeStr(out, "", env);

@@ -38,7 +38,7 @@ public:
     };
 
     using Members = MemberMap<NQAmfCpp>;
-    using Key = Members::Key;
+    using Key = std::string;
     using Elements = std::vector<NQAmfCpp>;
     using Bytes = std::vector<char>;
     using Comparator = bool (*)(const NQAmfCpp&, const NQAmfCpp&);
@@ -105,7 +105,6 @@ public:
     const NQAmfCpp& operator[](const char* key) const; // adds a missing member
     NQAmfCpp& operator[](const std::string& key);
     const NQAmfCpp& operator[](const std::string& key) const;
-    NQAmfCpp& operator[](const Key& key);
     NQAmfCpp& operator[](int index);
     const NQAmfCpp& operator[](int index) const;
 

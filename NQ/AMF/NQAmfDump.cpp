@@ -14,7 +14,7 @@ static void writeArray(std::ostringstream& out, const NQAmfCpp::Val::Array& arra
     insertTabs(indent, out);
     for (const auto& [key, member] : array.members) {
         insertTabs(indent, out);
-        out << '"' << key.name << "\":";
+        out << '"' << key << "\":";
         write(out, member, indent);
         out << ", \n";
     }

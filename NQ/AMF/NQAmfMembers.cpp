@@ -23,8 +23,6 @@ const NQAmfCpp& NQAmfCpp::operator[](const std::string& key) const {
     return member ? *member : undefined();
 }
 
-NQAmfCpp& NQAmfCpp::operator[](const Key& key) { return array().members[key.name]; }
-
 NQAmfCpp& NQAmfCpp::operator[](int index) {
     Elements& elements = array().elements;
     return index < 0 || index >= std::ssize(elements) ? undefined() : elements[index];
@@ -105,7 +103,7 @@ void NQAmfCpp::merge(const NQAmfCpp& other) {
         Val::Array& own = *val_.array;
         std::move(added.elements.begin(), added.elements.end(), std::back_inserter(own.elements));
         for (auto& [key, member] : added.members) {
-            if (!isSet(key.name)) own.members[key.name] = std::move(member);
+            if (!isSet(key)) own.members[key] = std::move(member);
         }
     }
 }

@@ -59,7 +59,7 @@ bool NQAmfCpp::DecodeEnv::canCopy(Type type, const Val& payload, int depth) {
     const auto& [members, elements] = *payload.array;
     std::size_t bytes = sizeof(Val::Array) + members.size() * sizeof(Members::value_type) +
                         elements.size() * sizeof(NQAmfCpp);
-    for (const auto& [key, member] : members) bytes += key.name.size();
+    for (const auto& [key, member] : members) bytes += key.size();
     if (!takeCopiedBytes(bytes)) return false;
     for (const auto& [key, member] : members) {
         if (!canCopy(member.type_, member.val_, depth + 1)) return false;

@@ -103,8 +103,8 @@ static Table tableNamedBy(const std::string& member) {
 static void checkIds(const NQAmfCpp& value, const std::string& place) {
     if (!value.isArray()) return;
     for (auto& [key, member] : value) {
-        const std::string here = place + "/" + key.name;
-        Table table = tableNamedBy(key.name);
+        const std::string here = place + "/" + key;
+        Table table = tableNamedBy(key);
         if (!table) {
             checkIds(member, here);
             continue;

@@ -6,7 +6,7 @@
 using NQ::NQAmfCpp;
 
 // What can be decoded must stay the same when it is encoded and decoded again.
-static void decode(const std::string& bytes) {
+static void decode(const std::vector<char>& bytes) {
     NQAmfCpp value;
     if (value.decode(bytes.data(), static_cast<int>(bytes.size())) < 0) return;
     const std::string encoded = value.serializeAmf();
@@ -15,4 +15,4 @@ static void decode(const std::string& bytes) {
     ASSERT_EQ(again.serializeAmf(), encoded);
 }
 
-TEST(Amf, DecodesAnyBytesSafely) { fuzz("amf", decode); }
+TEST(Amf, DecodesAnyBytesSafely) { fuzz("amf", decode, 50000); }

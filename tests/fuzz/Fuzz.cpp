@@ -9,9 +9,7 @@
 #include <iterator>
 #include <random>
 #include <set>
-#include <vector>
 
-static constexpr int changedInputs = 50000;
 static constexpr long mostMemory = 1 << 20; // KiB
 
 static std::vector<std::string> savedInputs(const std::string& folder) {
@@ -71,13 +69,13 @@ private:
     std::mt19937 random_{1};
 };
 
-void fuzz(const std::string& folder, void (*read)(const std::string& bytes)) {
+void fuzz(const std::string& folder, void (*read)(const std::vector<char>& bytes), int changedInputs) {
     const std::string lastInput = "fuzz-" + folder;
     std::ofstream file(lastInput, std::ios::binary);
     const auto keepAndRead = [&](const std::string& bytes) {
         file.seekp(0) << bytes << std::flush;
         std::filesystem::resize_file(lastInput, bytes.size());
-        read(bytes);
+        read({bytes.begin(), bytes.end()}); // of its exact size, so that the sanitizers see a read past it
     };
     const std::vector<std::string> inputs = savedInputs(folder);
     ASSERT_FALSE(inputs.empty());

@@ -13,7 +13,7 @@ std::vector<std::string> takeSentCommands() {
                ServerConnection::instance()->getSendingBuffer().takeForSend()) {
         std::string& command = commands.emplace_back(request->at("rc").toStr());
         for (const auto& [key, value] : *request) {
-            if (isParameter(key.name)) command += " " + key.name + "=" + std::to_string(value.intValue());
+            if (isParameter(key)) command += " " + key + "=" + std::to_string(value.intValue());
         }
     }
     return commands;

@@ -85,7 +85,7 @@ TEST(NQAmfCpp, CountsElementsBeforeMembers) {
     EXPECT_EQ(value.assocSize(), 4);
 
     std::vector<std::string> keys;
-    for (const auto& [key, member] : value) keys.push_back(key.name);
+    for (const auto& [key, member] : value) keys.push_back(key);
     EXPECT_THAT(keys, ElementsAre("a", "ab", "b", "\xC3"));
 }
 
