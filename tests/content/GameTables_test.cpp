@@ -58,12 +58,18 @@ static int levelOfMaker(int recipeId) {
     return level;
 }
 
-// Some features have no tables yet.
-TEST_F(GameTables, LoadWithoutComplaintsButOfMissingFiles) {
+TEST_F(GameTables, LoadWithoutComplaints) {
+    std::vector<std::string> expected;
+    // Their features are still to come.
+    for (const std::string table :
+         {"mobileBank", "superFriendSettings", "interfaces", "faq", "promoCodes", "firstPaymentAction",
+          "news", "facebookOpenGraph", "ratingSettings", "ratingEggSettings", "guestEventSettings"}) {
+        expected.push_back("Don't found path for file 'AMF_en_" + table + ".amf'");
+        expected.push_back("Can't read amf file for object " + table);
+    }
     const ErrorLog log;
     AdminDataLoader::instance()->checkIsAllAmfsLoaded();
-    EXPECT_THAT(log.messages(), testing::Each(testing::AnyOf(testing::StartsWith("Don't found path for file"),
-                                                             testing::StartsWith("Can't read amf file"))));
+    EXPECT_THAT(log.messages(), testing::IsSubsetOf(expected));
     forEachById(load("collections"), [](int id, auto&) {
         EXPECT_TRUE(CollectionsController::instance()->getCollectionById(id)) << id;
     });
