@@ -33,14 +33,13 @@ static KSSocialException readException(JNIEnv* env, SocialNetwork network, jobje
 template <class Read>
 static auto readList(JNIEnv* env, jobject list, Read read) {
     std::vector<decltype(read(list))> elements;
-    const int count = list ? callInt(env, list, "size") : 0;
+    if (!list) return elements;
+    const jmethodID get = env->GetMethodID(env->GetObjectClass(list), "get", "(I)Ljava/lang/Object;");
+    const int count = callInt(env, list, "size");
     for (int i = 0; i < count; ++i) {
-        const jclass type = env->GetObjectClass(list);
-        const jmethodID get = env->GetMethodID(type, "get", "(I)Ljava/lang/Object;");
         const jobject element = env->CallObjectMethod(list, get, i);
         elements.push_back(read(element));
         env->DeleteLocalRef(element);
-        env->DeleteLocalRef(type);
     }
     return elements;
 }

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <limits>
 
 using NQ::NQAmfCpp;
 
@@ -72,32 +73,35 @@ static NQAmfCpp decoded(const std::string& amf) {
     return value;
 }
 
-// Milliseconds, with the time to free what the work made.
+// Milliseconds of the fastest run, with the time to free what it made. Other runs may have shared the
+// machine.
 template <typename Work>
-static double timeOf(Work work) {
-    const auto start = std::chrono::steady_clock::now();
-    { [[maybe_unused]] const auto result = work(); }
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+static double fastest(Work work) {
+    double best = std::numeric_limits<double>::max();
+    for (int run = 0; run < 100; ++run) {
+        const auto start = std::chrono::steady_clock::now();
+        { [[maybe_unused]] const auto result = work(); }
+        const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+        best = std::min(best, time.count());
+    }
+    return best;
 }
 
-// The two take turns, and the fastest run of each counts, as others may use the machine too.
+// One after the other, not in turns: the allocator puts off work, which the other one would then pay for.
 template <typename Amf, typename MessagePack>
 static void compare(const char* name, Amf amf, MessagePack messagePack) {
-    double amfTime = timeOf(amf);
-    double messagePackTime = timeOf(messagePack);
-    for (int run = 0; run < 100; ++run) {
-        amfTime = std::min(amfTime, timeOf(amf));
-        messagePackTime = std::min(messagePackTime, timeOf(messagePack));
-    }
+    const double amfTime = fastest(amf);
+    const double messagePackTime = fastest(messagePack);
     std::printf("%s, ms %10.2f %12.2f  %.1f times as fast\n", name, amfTime, messagePackTime,
                 messagePackTime / amfTime);
 }
 
 int main() {
-    const NQAmfCpp record = playerRecord();
-    const nlohmann::json json = toJson(record);
-    const std::string amf = record.serializeAmf();
-    std::vector<std::uint8_t> messagePack = nlohmann::json::to_msgpack(json);
+    // Both are as the game gets them: decoded from what was received.
+    const std::string amf = playerRecord().serializeAmf();
+    const NQAmfCpp record = decoded(amf);
+    std::vector<std::uint8_t> messagePack = nlohmann::json::to_msgpack(toJson(record));
+    const nlohmann::json json = nlohmann::json::from_msgpack(messagePack);
 
     std::printf("                   AMF3  MessagePack\n");
     std::printf("size, bytes  %10zu %12zu\n", amf.size(), messagePack.size());

@@ -111,7 +111,7 @@ void UserController::readRequestSlots(RequestSlots& slots, const NQAmfCpp& recor
 void UserController::setRequestedCollectionItemsFromAmf(const NQAmfCpp& record) {
     readRequestSlots(own_.requestSlots, record);
     forEachById(record, [this](int, const NQAmfCpp& request) {
-        if (request.isSet("sender")) updatePersonalData(request.at("sender"), PersonalTypeNone);
+        updatePersonalData(request.at("sender"), PersonalTypeNone);
     });
     const RequestSlots slots = own_.requestSlots; // a listener may take a gift at once
     for (int slotId = 0; slotId < std::ssize(slots); ++slotId) {

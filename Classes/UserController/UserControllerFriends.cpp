@@ -33,8 +33,9 @@ void UserController::dispatchUpdateFriends(_PersonalType type) {
 }
 
 // Those that fit, the super friend first, then by level.
-template <class Persons, class Condition>
-static std::vector<PersonalData*> listPersons(Persons& persons, Condition condition) {
+template <class Condition>
+static std::vector<PersonalData*> listPersons(std::unordered_map<std::string, PersonalData>& persons,
+                                              Condition condition) {
     std::vector<PersonalData*> list;
     for (auto& [uid, person] : persons) {
         if (condition(person)) list.push_back(&person);

@@ -1,12 +1,15 @@
 #include "tests/java/JavaLayer.h"
 
 #include "engine/java/JavaBridge.h"
+#include "tests/support/HttpServer.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <fstream>
 #include <string>
+#include <thread>
 #include <vector>
 
 using engine::java::callVoid;
@@ -36,6 +39,10 @@ static void loginFailed(JNIEnv* env, jclass, jint network, jobject error) {
         env->GetMethodID(env->GetObjectClass(type), "getSimpleName", "()Ljava/lang/String;");
     const auto name = static_cast<jstring>(env->CallObjectMethod(type, getName));
     heard.push_back(std::to_string(network) + " " + toText(env, name));
+}
+
+static void pictureArrived(JNIEnv* env, jclass, jint network, jstring, jstring data) {
+    heard.push_back(std::to_string(network) + " " + toText(env, data));
 }
 
 class JavaLayerTest : public testing::Test {
@@ -83,6 +90,15 @@ TEST_F(JavaLayerTest, ScreensOutsideTheGameSendItAwayAndBack) {
                 ElementsAre("background", "not bought coins1", "foreground", "background", "foreground"));
 }
 
+TEST_F(JavaLayerTest, AnAnswerDoesNotBringAHiddenGameBack) {
+    callVoid(kServices, "buy", "(Ljava/lang/String;)V", "coins1");
+    callVoid(kFrameLoop, "toBackground", "()V");
+    layer.runPostedCalls();
+    EXPECT_THAT(heard, ElementsAre("background", "not bought coins1"));
+    callVoid(kFrameLoop, "toForeground", "()V");
+    EXPECT_EQ(heard.back(), "foreground");
+}
+
 TEST_F(JavaLayerTest, SurvivesAMissingEntryOfTheLibrary) {
     callVoid(kAdHelper, "showVideoAd", "()V");
     callVoid(kServices, "createPromoCode", "(I)V", 5);
@@ -111,4 +127,23 @@ TEST_F(JavaLayerTest, TestStoreSellsAtThePricesHandedOver) {
     layer.runPostedCalls();
     EXPECT_THAT(heard, ElementsAre(R"([{"productId":"coins1","price":"$1.99","title":"coins1",)"
                                    R"("description":"coins1"}])"));
+}
+
+TEST_F(JavaLayerTest, PicturesComeAsTextAndMissingOnesEmpty) {
+    static constexpr const char* kPictures = "com/kestronet/kssocial/KSSocialImageLoader";
+    layer.setEntry(kPictures, "onImageDownloaded", "(ILjava/lang/String;Ljava/lang/String;)V",
+                   reinterpret_cast<void*>(pictureArrived));
+    const HttpServer server([](const HttpRequest& request) {
+        const bool found = request.firstLine.starts_with("GET /face.png ");
+        return HttpServer::reply(found ? "200 OK" : "404 Not Found", std::string(60, '\xff'));
+    });
+    const std::string urls[] = {"", "file:///etc/hostname", "http://localhost:99999/", server.url("/missing.png"),
+                                server.url("/face.png")};
+    for (int i = 0; i < 5; ++i) callVoid(kPictures, "downloadImage", "(ILjava/lang/String;)V", i, urls[i]);
+    const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (heard.size() < 5 && std::chrono::steady_clock::now() < patience) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        layer.runPostedCalls();
+    }
+    EXPECT_THAT(heard, testing::UnorderedElementsAre("0 ", "1 ", "2 ", "3 ", "4 " + std::string(80, '/')));
 }

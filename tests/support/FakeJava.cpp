@@ -57,6 +57,12 @@ static JNINativeInterface_ nativeFunctions() {
     f.GetByteArrayRegion = [](JNIEnv*, jbyteArray bytes, jsize start, jsize length, jbyte* out) {
         std::memcpy(out, textOf(bytes).data() + start, static_cast<std::size_t>(length));
     };
+
+    // Texts and lists can be passed, but nobody reads them.
+    f.NewByteArray = [](JNIEnv*, jsize) { return newText<jbyteArray>(""); };
+    f.SetByteArrayRegion = [](JNIEnv*, jbyteArray, jsize, jsize, const jbyte*) {};
+    f.NewObjectV = [](JNIEnv*, jclass, jmethodID, va_list) { return newText<jobject>(""); };
+    f.CallBooleanMethodV = [](JNIEnv*, jobject, jmethodID, va_list) -> jboolean { return JNI_TRUE; };
     return f;
 }
 

@@ -69,6 +69,7 @@ TEST_F(CollectionsTest, ARequestFreesItsSlotWhenItIsCancelled) {
     user.requestCollectionItem(0, Shell);
     user.cancelCollectionItemRequest(0, false);
     EXPECT_FALSE(user.hasRequestedCollectionsItems());
+    EXPECT_EQ(user.getFreeCollectionRequestSlotId(), 0) << "it can be used again at once";
     EXPECT_THAT(listener.take(), ElementsAre("cancelled 0 1", "request 0 10", "cancelled 0 0"));
 
     const ErrorLog errors;
@@ -143,6 +144,7 @@ TEST_F(CollectionsTest, SendingTakesTheItemOrItsPrice) {
     EXPECT_THAT(listener.take(),
                 ElementsAre("sent 8 0 11 0 0", "sent 8 1 10 0 1", "money 70 0", "sent 8 2 10 1 1"));
     user.setIsUserFarm(false);
+    EXPECT_EQ(user.getCollectionRequestSlot(0).sender, user.getSelfUid()) << "refused, but served";
     EXPECT_EQ(user.getCollectionRequestSlot(2).sender, user.getSelfUid());
 }
 

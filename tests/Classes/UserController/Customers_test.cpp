@@ -86,7 +86,10 @@ TEST_F(CustomersTest, ACompletedOrderWaitsForRoomForItsReward) {
 
 TEST_F(CustomersTest, TheCourierWorksAndRests) {
     const NQ::NQAmfCpp offer = Record{{"userId", 77}, {"resourceId", Wheat}, {"count", 3}, {"price", 40}};
-    user.setCourier(Record{{"employTimeout", 1060}, {"bought", offer}});
+    user.setCourier(
+        Record{{"employTimeout", 1060}, {"order", Record{{"resourceId", Wheat}}}, {"bought", offer}});
+    ASSERT_TRUE(user.getCourier().order && user.getCourier().bought);
+    EXPECT_EQ(user.getCourier().bought->count, 3);
     EXPECT_EQ(user.getCourierHireTime(), 60);
     user.setServerTime(1061);
     EXPECT_EQ(user.getCourierHireTime(), 0);

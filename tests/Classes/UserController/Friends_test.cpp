@@ -43,10 +43,11 @@ protected:
         user.updatePersonalData(record, type);
     }
 
-    // Runs what other threads have done, until the listeners hear of it.
+    // Runs what other threads have done, until the listeners hear of it. Empty when they never do.
     std::vector<std::string> awaitNews() {
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         std::vector<std::string> news;
-        while (news.empty()) {
+        while (news.empty() && std::chrono::steady_clock::now() < deadline) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             ThreadManager::instance()->mainThreadRunloop();
             news = listener.take();
@@ -67,13 +68,19 @@ protected:
         return uids;
     }
 
-    std::set<int> loggedIn{1, 2}; // Facebook and Twitter
-    std::vector<int> asked;
+    std::set<int> loggedIn{1, 2};   // Facebook and Twitter
+    std::vector<int> asked;         // networks, for the ids of friends
+    std::vector<int> askedForUsers; // and for their records
     TestFolders folders;
     FakeJava java{{{"com/kestronet/kssocial/KSSocialCpp.isLoggedIn(I)Z",
                     [this](int network) { return loggedIn.contains(network); }},
-                   {"com/kestronet/kssocial/KSSocialCpp.getFriendsIds(I)V", [this](int network) {
+                   {"com/kestronet/kssocial/KSSocialCpp.getFriendsIds(I)V",
+                    [this](int network) {
                         asked.push_back(network);
+                        return true;
+                    }},
+                   {"com/kestronet/kssocial/KSSocialCpp.getUsers(ILjava/util/List;)V", [this](int network) {
+                        askedForUsers.push_back(network);
                         return true;
                     }}}};
     NQ::NQAmfCpp players;
@@ -97,6 +104,7 @@ TEST_F(FriendsTest, AreFoundThroughTheirNetworkAndRemembered) {
     EXPECT_EQ(lastQuestion().dump(),
               NQ::NQAmfCpp(Record{{"request", Record{{"fb", List{"a", "b"}}}}}).dump());
     EXPECT_THAT(uids(user.getFriendsList()), ElementsAre(SuperFriend, 20, 21));
+    EXPECT_THAT(askedForUsers, ElementsAre(1));
     ASSERT_EQ(league.size(), 2u);
     EXPECT_EQ(league[0].rating, 300);
     EXPECT_EQ(league[1].name, "Oakfield");
@@ -109,6 +117,19 @@ TEST_F(FriendsTest, AreFoundThroughTheirNetworkAndRemembered) {
     EXPECT_EQ(second.getName(), "Oakfield");
     EXPECT_EQ(second.getType(), 0);
     EXPECT_EQ(second.getExp(), 0);
+}
+
+TEST_F(FriendsTest, ComeBackFromAnOldCache) {
+    const Record saved{{"uid", 5},  {"level", 12},       {"name", "Oakfield"},
+                       {"type", 2}, {"personalType", 0}, {"social", Record{{"socIds", Record{{"1", "f5"}}}}}};
+    ASSERT_TRUE(NQ::NQAmfCpp(Record{{"5", saved}}).save(folders.writable + "Friends.amf"));
+    UserController nextRun;
+    const PersonalData* const person = nextRun.getFriendByUid("5");
+    ASSERT_NE(person, nullptr);
+    EXPECT_EQ(person->getLevel(), 12);
+    EXPECT_TRUE(person->getIsFriend());
+    EXPECT_FALSE(person->isFollowed());
+    EXPECT_THAT(person->getSocial().getSocIds(), ElementsAre(std::pair(SocialNetwork::Facebook, "f5")));
 }
 
 TEST_F(FriendsTest, DamagedRepliesAreDropped) {
@@ -174,6 +195,7 @@ TEST_F(FriendsTest, AreForgottenWhenNobodyVouchesForThem) {
 TEST_F(FriendsTest, AreAskedForInEveryNetwork) {
     user.requestFriends();
     EXPECT_THAT(asked, ElementsAre(1, 2));
+    add({{"uid", SuperFriend}, {"type", 2}});
     add({{"uid", 20}, {"level", 1}, {"type", 2}}, PersonalTypeNone);
     add({{"uid", 21}, {"level", 2}, {"type", 2}}, PersonalTypeNone);
     add({{"uid", 22}});

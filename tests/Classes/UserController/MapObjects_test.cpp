@@ -20,6 +20,7 @@ protected:
     static constexpr int SmallBarn = 22;
     static constexpr int BigSilo = 23;
     static constexpr int Stump = 24;
+    static constexpr int BetterBed = 25;
 
     MapObjectsTest() {
         const auto building = [](const char* use, const char* skill, int capacity) {
@@ -31,7 +32,8 @@ protected:
                         {"21", Record{{"typeInfo", Record{{"choice", "yard"}}}}},
                         {"22", building("barn", "storageBarnCapacity", 50)},
                         {"23", building("silo", "storageSiloCapacity", 75)},
-                        {"24", Record{{"flags", 4}, {"typeInfo", Record{{"choice", "tree"}}}}}});
+                        {"24", Record{{"flags", 4}, {"typeInfo", Record{{"choice", "tree"}}}}},
+                        {"25", Record{{"upgrade", Record{{"rootArtikulId", Bed}}}}}});
     }
 
     // Pairs of object id and item.
@@ -133,7 +135,7 @@ TEST_F(MapObjectsTest, NumbersLocalObjectsBelowThoseOfTheInstalledFarm) {
 }
 
 TEST_F(MapObjectsTest, CountsWhatThePlayerOwns) {
-    load({{1, Bed}, {2, Bed}, {3, Stump}});
+    load({{1, Bed}, {2, BetterBed}, {3, Stump}});
     user.createMapObjectData(true)->setArtikul(Bed); // not paid
     user.addToObjectsStorage(Bed);
     EXPECT_EQ(user.getObjectsCountByArtikulId(Bed), 3);

@@ -1,7 +1,5 @@
 #include "Classes/UserController/UserController.h"
-#include "engine/file/Files.h"
 #include "tests/support/GameTables.h"
-#include "tests/support/TestFolders.h"
 
 #include <gmock/gmock.h>
 
@@ -52,22 +50,4 @@ TEST(PersonalData, GoesByLevelBehindTheSuperFriend) {
     std::vector<int> levels;
     for (const PersonalData* const person : order) levels.push_back(person->getLevel());
     EXPECT_THAT(levels, ElementsAre(1, 10, 5, 3));
-}
-
-TEST(FriendsCache, BringsTheFriendsBack) {
-    const TestFolders folders;
-    const NQ::NQAmfCpp friends = Record{{"5", Record{{"uid", 5},
-                                                     {"level", 12},
-                                                     {"name", "Oakfield"},
-                                                     {"type", 2},
-                                                     {"personalType", 0},
-                                                     {"social", Record{{"socIds", Record{{"1", "f5"}}}}}}}};
-    ASSERT_TRUE(friends.save(engine::files::writableDirectory() + "Friends.amf"));
-    PersonalData* const person = UserController::instance()->getFriendByUid("5");
-    ASSERT_NE(person, nullptr);
-    EXPECT_EQ(person->getLevel(), 12);
-    EXPECT_TRUE(person->getIsFriend());
-    EXPECT_FALSE(person->isFollowed());
-    EXPECT_THAT(person->getSocial().getSocIds(),
-                ElementsAre(std::pair(kssocial::SocialNetwork::Facebook, "f5")));
 }

@@ -254,8 +254,6 @@ TEST(NQAmfCodec, ReadsAndWritesNumbersAndStringsInPlainBytes) {
 
 class NQAmfFile : public testing::Test {
 protected:
-    void write(const std::string& bytes) const { TestFolders::write(path_, bytes); }
-
     const TestFolders folders_;
     const std::string folder_ = folders_.writable;
     const std::string path_ = folder_ + "value";

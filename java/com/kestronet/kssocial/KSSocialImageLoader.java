@@ -41,7 +41,7 @@ public final class KSSocialImageLoader {
             try (InputStream picture = connection.getInputStream()) {
                 return Base64.getEncoder().encodeToString(picture.readAllBytes());
             }
-        } catch (IOException failure) {
+        } catch (IOException | IllegalArgumentException failure) {
             return "";
         }
     }

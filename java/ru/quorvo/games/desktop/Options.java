@@ -1,5 +1,6 @@
 package ru.quorvo.games.desktop;
 
+import java.nio.file.Files;
 import java.nio.file.Path;
 
 /** What the game was started with; there is no script when a person plays. */
@@ -22,7 +23,10 @@ public record Options(int width, int height, Path home, Path script) {
                     height = Integer.parseInt(sides[1]);
                 }
                 case "--home" -> home = Path.of(value);
-                case "--headless" -> script = Path.of(value);
+                case "--headless" -> {
+                    script = Path.of(value);
+                    if (!Files.isReadable(script)) throw new IllegalArgumentException("Can't read " + value);
+                }
                 default -> throw new IllegalArgumentException(USAGE);
             }
         }

@@ -100,14 +100,15 @@ public final class FrameLoop {
         return task.get();
     }
 
-    /** The answer of a screen outside the game: the game leaves for it and comes back. */
+    /** The answer of a screen outside the game: the game leaves for it and comes back, if it was here. */
     public static void postFromOtherScreen(Runnable answer) {
         post(() -> {
+            boolean wasAway = inBackground;
             toBackground();
             try {
                 answer.run();
             } finally {
-                toForeground();
+                if (!wasAway) toForeground();
             }
         });
     }

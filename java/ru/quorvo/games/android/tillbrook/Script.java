@@ -2,7 +2,8 @@ package ru.quorvo.games.android.tillbrook;
 
 import java.awt.image.BufferedImage;
 import java.io.File;
-import java.io.IOException;
+import java.io.FileOutputStream;
+import java.io.OutputStream;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.List;
@@ -124,7 +125,9 @@ final class Script {
         });
         BufferedImage image = new BufferedImage(width, height, BufferedImage.TYPE_INT_RGB);
         image.setRGB(0, 0, width, height, pixels, 0, width);
-        if (!ImageIO.write(image, "png", target)) throw new IOException("can't write PNG files");
+        try (OutputStream file = new FileOutputStream(target)) {
+            ImageIO.write(image, "png", file);
+        }
     }
 
     private static void call(Runnable call) throws Exception {
