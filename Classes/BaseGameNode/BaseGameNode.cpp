@@ -2,6 +2,7 @@
 
 #include "Classes/LoadingScreen/LoadingScreen.h"
 #include "Classes/MainMap/DropController/DropController.h"
+#include "Classes/Network/AdminDataLoader.h"
 #include "Classes/SoundController/SoundController.h"
 #include "EngineExtensions/GameButtons/AButton.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
@@ -25,6 +26,7 @@ void BaseGameNode::initialize() {
     WindowManager::instance()->addWindow(LoadingScreen::instance());
     AButton::setDefaultClickSound(defaultButtonClickSound);
     cleanOldChashedData();
+    AdminDataLoader::instance()->preloadAmf();
 }
 
 void BaseGameNode::checkDeviceTypeCompatibility() {

@@ -7,6 +7,11 @@
 
 using NQ::NQAmfCpp;
 
+void DataHolder::setTable(Table table, std::unique_ptr<NQAmfCpp> content) {
+    this->*table = content.get();
+    contents_.push_back(std::move(content));
+}
+
 void DataHolder::createLevels(const NQAmfCpp* table) {
     if (!table || table->isUndef()) {
         reportErrorAt("Classes/GameData/DataHolder", 54, "createLevels", "Level amf wrong!");

@@ -4,12 +4,16 @@
 #include "NQ/NQSingleton.h"
 
 #include <map>
+#include <memory>
 #include <string>
+#include <vector>
 
 // The game-design tables, each under the name that the game data has for it. A table is null until it is
 // loaded. One that was replaced stays valid, as others point into it.
 class DataHolder : public NQSingleton<DataHolder> {
 public:
+    using Table = NQ::NQAmfCpp* DataHolder::*;
+
     // What the look-ups by experience answer when no level begins above it.
     static constexpr int BeyondLastLevel = 99999;
 
@@ -53,6 +57,9 @@ public:
     NQ::NQAmfCpp* wishesSettings = nullptr;
     NQ::NQAmfCpp* artikulUpgrades = nullptr;
 
+    // Takes over a table, or null for none.
+    void setTable(Table table, std::unique_ptr<NQ::NQAmfCpp> content);
+
     void createLevels(const NQ::NQAmfCpp* table);
     // Both answer BeyondLastLevel from the last level's experience on.
     int getLevelForExp(int exp) const;
@@ -74,4 +81,7 @@ public:
     std::string getGraphicNameById(const std::string& id) const;
     std::string getGraphicNameById(int id) const { return getGraphicNameById(std::to_string(id)); }
     std::string getSoundNameById(const std::string& id) const;
+
+private:
+    std::vector<std::unique_ptr<NQ::NQAmfCpp>> contents_; // of the tables, replaced ones too
 };

@@ -52,7 +52,7 @@ void GoodsScrollSelector::fill(const std::string& storageType, Farm farm,
         if (id == 0 || level < resource.at("levelMin").intValue() || (isRare && !showRare_)) continue;
         if (!storageType.empty() && resource.at("storageType").toStr() != storageType) continue;
         const int count = farm == Farm::Own ? user.getResourceCount(id) : -1;
-        if (count != 0 || showZero_) products[id] = count;
+        if (count > 0 || showZero_ || farm == Farm::Visited) products[id] = count;
     }
     setContents(products);
 }

@@ -1,11 +1,26 @@
 #include "Classes/MainMap/MapController.h"
 
+#include "Classes/AchievementController/AchievementController.h"
 #include "Classes/GameData/MapObjectData.h"
+#include "EngineExtensions/CallerManager/CallerManager.h"
 
 void MapController::loadMap(const MapObjects& records) {
     for (const auto& [id, record] : records) {
         if (!objects_.contains(id)) createMapObject(*record);
     }
+    constexpr int loadingStepId = 6431;
+    CallerManager& calls = *CallerManager::instance();
+    calls.breakFunc(CallerManager::ById, {}, nullptr, loadingStepId);
+    calls.addFunc(BoundCallCreator::create(this, &MapController::loadSome), 1 / 60.0f, 0, loadingStepId);
+}
+
+void MapController::loadSome() {
+    UserController& user = *UserController::instance();
+    if (user.getIsUserFarm()) {
+        AchievementController::instance()->checkAll();
+        user.checkFriendsLoginTimeOnServer();
+    }
+    user.requestFriends();
 }
 
 static engine::Ref<BaseMapObject> makeObject(bool isHouse) {

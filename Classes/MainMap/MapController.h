@@ -5,13 +5,15 @@
 #include "engine/base/Ref.h"
 
 // Keeps the live objects of the map and their records together.
-class MapController : public NQSingleton<MapController> {
+class MapController : public NQSingleton<MapController>, public CallerProtocol {
 public:
     virtual bool getIsGameLoading() const { return isGameLoading_; }
     virtual void setIsGameLoading(bool loading) { isGameLoading_ = loading; }
 
     // Makes the objects that the records have and the map lacks.
     void loadMap(const MapObjects& records);
+    // What waits for a complete map. It runs by itself, a frame after the last object was made.
+    void loadSome();
 
     // The live objects, by object id.
     bool addObjectInContainer(BaseMapObject* object);

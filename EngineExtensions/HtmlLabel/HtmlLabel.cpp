@@ -22,6 +22,25 @@ static constexpr int kGlyphBatchTag = -100;
 
 static Point wholeUnits(Point point) { return {std::trunc(point.x), std::trunc(point.y)}; }
 
+// A letter. The white in its colour is the font's ink: white letters have that colour, grey ones are darker,
+// and red ones are as red as in any font.
+class GlyphSprite : public Sprite {
+public:
+    explicit GlyphSprite(Color ink) : ink_(ink) {}
+
+    Color getDisplayedColor() const override {
+        const Color color = Sprite::getDisplayedColor();
+        const int white = std::min({color.r, color.g, color.b});
+        const auto inked = [white](int channel, int ink) {
+            return static_cast<std::uint8_t>(channel - white + white * ink / 255);
+        };
+        return {inked(color.r, ink_.r), inked(color.g, ink_.g), inked(color.b, ink_.b)};
+    }
+
+private:
+    const Color ink_;
+};
+
 // Fonts, and with them the layout, count in pixels.
 static float pixelsPerPoint() { return engine::Director::instance().getContentScaleFactor(); }
 
@@ -266,7 +285,8 @@ Sprite* HtmlLabel::glyphAt(std::size_t position, const engine::Rect& rect) {
     if (position >= glyphs_.size()) glyphs_.resize(position + 1);
     Sprite*& glyph = glyphs_[position];
     if (!glyph) {
-        glyph = Sprite::createWithTexture(glyphBatch_->getTexture(), rect);
+        glyph = engine::autoreleased(new GlyphSprite(font_->ink));
+        glyph->initWithTexture(glyphBatch_->getTexture(), rect, false);
         // In the order of the text: the outlines of neighbours overlap.
         const int order = static_cast<int>(position);
         glyphBatch_->addChild(glyph, order, order);

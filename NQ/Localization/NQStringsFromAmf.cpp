@@ -4,7 +4,6 @@
 #include "Classes/Utils/Utils.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/UniqData/NQUniqData.h"
-#include "engine/file/Files.h"
 
 using NQ::NQAmfCpp;
 
@@ -20,21 +19,12 @@ const char* NQStringsFromAmf::getString(const char* id) {
     return record.isSet("phrase") ? record.at("phrase").getConstCharWithoutConversion() : id;
 }
 
-// From the application package itself, where a damaged download can't shadow it.
-static bool loadPackaged(NQAmfCpp& phrases, const std::string& language) {
-    const auto bytes = engine::files::read("AMF_" + language + "_phrases.amf");
-    if (!bytes) return false;
-    const int size = static_cast<int>(bytes->size());
-    return phrases.decode(reinterpret_cast<const char*>(bytes->data()), size) == size;
-}
-
 void NQStringsFromAmf::load() {
     phrases_ = std::make_unique<NQAmfCpp>();
     if (phrases_->load(AdminDataLoader::getFilePathForObject("phrases"))) return;
     for (const std::string& language : {NQUniqData::instance()->language(), Utils::getLanguage()}) {
-        NQAmfCpp packaged;
-        if (loadPackaged(packaged, language)) {
-            *phrases_ = std::move(packaged);
+        if (auto packaged = readAmf("AMF_" + language + "_phrases.amf")) {
+            phrases_ = std::move(packaged);
             return;
         }
     }

@@ -11,7 +11,7 @@ namespace {
 struct FontSettings {
     std::vector<std::string> typefaces; // files, each for the characters that the ones before it lack
     double size = 20;                   // of the medium class, as of all drawings
-    std::string colour = "#ffffff";
+    std::string colour = "#ffffff";     // of texts that name none
     double outline = 0;
     std::string outlineColour = "#000000";
 };
@@ -27,8 +27,8 @@ static std::map<char32_t, Glyph> drawGlyphs(const Sources& sources, const FontSe
         Typeface typeface(sources.read(file), settings.size * scale);
         for (char32_t character : typeface.characters()) {
             if (glyphs.contains(character)) continue;
-            glyphs[character] = typeface.draw(character, readColour(settings.colour),
-                                              readColour(settings.outlineColour), settings.outline * scale);
+            glyphs[character] =
+                typeface.draw(character, readColour(settings.outlineColour), settings.outline * scale);
         }
     }
     return glyphs;
@@ -53,9 +53,11 @@ static void addFont(std::vector<PackagedFile>& files, const std::string& name, c
         int(std::lround(settings.size * scale * 1.2) + 2 * std::lround(settings.outline * scale));
     const Glyph& capital = glyphs.at('H');
     int baseLine = (lineHeight + 2 * capital.top - capital.image.height() + 1) / 2;
+    Pixel ink = readColour(settings.colour);
     std::ostringstream text;
     text << "info face=\"" << name << "\" size=" << std::lround(settings.size * scale)
-         << " unicode=1 smooth=1 padding=0,0,0,0 spacing=1,1\n"
+         << " unicode=1 smooth=1 padding=0,0,0,0 spacing=1,1 ink=" << int(ink.red) << "," << int(ink.green)
+         << "," << int(ink.blue) << "\n"
          << "common lineHeight=" << lineHeight << " base=" << baseLine << " scaleW=" << sheet.width
          << " scaleH=" << sheet.height << " pages=1 packed=0\n"
          << "page id=0 file=\"" << name << ".png\"\n"

@@ -87,7 +87,8 @@ private:
 
 }
 
-Glyph Typeface::draw(char32_t character, Pixel fill, Pixel outline, double outlineWidth) const {
+Glyph Typeface::draw(char32_t character, Pixel outline, double outlineWidth) const {
+    static constexpr Pixel white{255, 255, 255, 255};
     check(FT_Load_Char(face_.get(), character, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP));
     FT_GlyphSlot slot = face_.get()->glyph;
     Shape letter(slot), around(slot);
@@ -98,6 +99,6 @@ Glyph Typeface::draw(char32_t character, Pixel fill, Pixel outline, double outli
     Glyph glyph{character, Image(int(around.bitmap().width), int(around.bitmap().rows)), around.left(),
                 around.top(), int(std::lround(slot->linearHoriAdvance / 65536.0 + outlineWidth))};
     if (outlineWidth > 0) paint(glyph.image, 0, 0, around.bitmap(), outline);
-    paint(glyph.image, letter.left() - around.left(), around.top() - letter.top(), letter.bitmap(), fill);
+    paint(glyph.image, letter.left() - around.left(), around.top() - letter.top(), letter.bitmap(), white);
     return glyph;
 }

@@ -27,8 +27,8 @@ public:
     Typeface(const Typeface&) = delete; // the face reads from the file's bytes
 
     std::vector<char32_t> characters() const;
-    // With an outline of that width around the letter, and as much more room to the next.
-    Glyph draw(char32_t character, Pixel fill, Pixel outline, double outlineWidth) const;
+    // In white, with an outline of that width around the letter, and as much more room to the next.
+    Glyph draw(char32_t character, Pixel outline, double outlineWidth) const;
 
 private:
     std::string file_;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
+#include "engine/geometry/Color.h"
 #include "engine/geometry/Geometry.h"
 
 #include <cstdint>
@@ -34,6 +35,8 @@ public:
         int right = 0;
         int bottom = 0;
     } padding;
+    // How white text is to look; an addition of ours to the format.
+    Color ink;
     // The path of the font's picture.
     std::string atlasName;
     std::set<unsigned> characterSet;

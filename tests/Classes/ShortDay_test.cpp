@@ -84,6 +84,7 @@ TEST(ShortDay, EndsWithEverythingInItsPlace) {
     EXPECT_FLOAT_EQ(user.getStorageFilledPercent("barn"), 0.5f);
     user.updateExp(user.getExp() + 1);
     EXPECT_EQ(user.getMapObjects()->size(), 1);
+    EXPECT_EQ(MapController::instance()->getHouse(), nullptr);
 
     GameLogic::instance()->reloadUserFarm();
     EXPECT_EQ(user.getLevel(), 3);

@@ -52,6 +52,12 @@ TEST_P(Fonts, HaveTheLettersOfAllPhrases) {
     }
 }
 
+// On cream, where descriptions stand, white ones could not be read.
+TEST_P(Fonts, AreBrownWithoutAnOutline) {
+    const bool isPlain = GetParam().starts_with("font_description");
+    EXPECT_EQ(font().ink, isPlain ? engine::Color(0x5b, 0x3a, 0x1e) : engine::Color());
+}
+
 // The game puts the middle of a letter's area on the middle of its advance.
 TEST_P(Fonts, LettersStandOnWholePixelsInTheMiddleOfTheirRoom) {
     const engine::Image image = picture();

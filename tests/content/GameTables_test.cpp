@@ -6,7 +6,9 @@
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/GameData/ShopData.h"
+#include "Classes/Network/AdminDataLoader.h"
 #include "engine/file/Dictionary.h"
+#include "engine/file/Files.h"
 #include "tests/support/ErrorLog.h"
 
 #include <gmock/gmock.h>
@@ -30,25 +32,11 @@ static DataHolder& data() { return *DataHolder::instance(); }
 class GameTables : public testing::Test {
 protected:
     static void SetUpTestSuite() {
-        data().achievements = new NQAmfCpp(load("achievements"));
-        data().achievementsCategories = new NQAmfCpp(load("achievementsCategories"));
-        data().artikuls = new NQAmfCpp(load("artikuls"));
-        data().artikulUpgrades = new NQAmfCpp(load("artikulUpgrades"));
-        data().clientResources = new NQAmfCpp(load("clientResources"));
-        data().expansions = new NQAmfCpp(load("expansions"));
-        data().resources = new NQAmfCpp(load("resources"));
-        data().settings = new NQAmfCpp(load("settings"));
-        data().tiles = new NQAmfCpp(load("tiles"));
+        engine::files::setPackageDirectory(PACKAGE);
+        engine::files::setReadFromPackage(true);
+        AdminDataLoader::instance()->checkIsAllAmfsLoaded();
     }
 
-    GameTables() {
-        const NQAmfCpp store = load("store"), levels = load("levels");
-        RecipeData::instance()->create(&recipes);
-        ShopData::instance()->create(&store);
-        data().createLevels(&levels);
-    }
-
-    ErrorLog log;
     const NQAmfCpp recipes = load("recipes");
 };
 
@@ -71,21 +59,25 @@ static int levelOfMaker(int recipeId) {
 }
 
 TEST_F(GameTables, LoadWithoutComplaints) {
-    AchievementController::instance()->initController();
-    const NQAmfCpp collections = load("collections"), items = load("collectionItems"),
-                   settings = load("collectionsSettings");
-    CollectionsController::instance()->initWithAmf(&collections, &items, &settings);
-    forEachById(collections, [](int id, auto&) {
+    std::vector<std::string> expected;
+    // Their features are still to come.
+    for (const std::string table :
+         {"mobileBank", "superFriendSettings", "interfaces", "faq", "promoCodes", "firstPaymentAction",
+          "news", "facebookOpenGraph", "ratingSettings", "ratingEggSettings", "guestEventSettings"}) {
+        expected.push_back("Don't found path for file 'AMF_en_" + table + ".amf'");
+        expected.push_back("Can't read amf file for object " + table);
+    }
+    const ErrorLog log;
+    AdminDataLoader::instance()->checkIsAllAmfsLoaded();
+    EXPECT_THAT(log.messages(), testing::IsSubsetOf(expected));
+    forEachById(load("collections"), [](int id, auto&) {
         EXPECT_TRUE(CollectionsController::instance()->getCollectionById(id)) << id;
     });
-    EXPECT_THAT(log.messages(), testing::IsEmpty());
 }
 
-using Table = NQAmfCpp* DataHolder::*;
-
 // The table that a member with an id points into; all tables name such members alike. Null for other members.
-static Table tableNamedBy(const std::string& member) {
-    static const std::vector<std::pair<Table, std::set<std::string>>> members = {
+static DataHolder::Table tableNamedBy(const std::string& member) {
+    static const std::vector<std::pair<DataHolder::Table, std::set<std::string>>> members = {
         {&DataHolder::resources, {"resourceId", "destructResourceId", "keyResourceId"}},
         {&DataHolder::artikuls,
          {"artikulId", "rootArtikulId", "carArtikulId", "animals", "stationStage1", "stationStage2",
@@ -104,7 +96,7 @@ static void checkIds(const NQAmfCpp& value, const std::string& place) {
     if (!value.isArray()) return;
     for (auto& [key, member] : value) {
         const std::string here = place + "/" + key;
-        Table table = tableNamedBy(key);
+        DataHolder::Table table = tableNamedBy(key);
         if (!table) {
             checkIds(member, here);
             continue;
@@ -230,7 +222,6 @@ TEST_F(GameTables, EachUpgradeIsBetterThanTheLast) {
 
 TEST_F(GameTables, AchievementsRiseAndSayWhatToDo) {
     AchievementController& achievements = *AchievementController::instance();
-    achievements.initController();
     const NQAmfCpp phrases = load("phrases");
     for (int i = 0; i < achievements.getCount(); ++i) {
         int last = 0;

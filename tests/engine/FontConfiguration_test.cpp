@@ -9,7 +9,7 @@ using ::testing::ElementsAre;
 
 TEST(FontConfiguration, ReadsTheTextFormat) {
     const std::string text =
-        "info face=\"My font\" size=20 padding=1,2,3,4 spacing=1,1\n"
+        "info face=\"My font\" size=20 padding=1,2,3,4 spacing=1,1 ink=90,60,30\n"
         "common lineHeight=24 base=19 scaleW=64 scaleH=64 pages=1 packed=0\r\n"
         "page id=0 file=\"my font-med.png\"\n"
         "chars count=2\n"
@@ -25,6 +25,7 @@ TEST(FontConfiguration, ReadsTheTextFormat) {
     EXPECT_EQ(font->commonHeight, 24);
     EXPECT_EQ(font->padding.right, 2);
     EXPECT_EQ(font->padding.left, 4);
+    EXPECT_EQ(font->ink, (Color{90, 60, 30}));
     EXPECT_EQ(font->atlasName, testing::TempDir() + "my font-med.png");
     EXPECT_THAT(font->characterSet, ElementsAre(65, 1078));
     const FontCharacter& character = font->characters.at(65);

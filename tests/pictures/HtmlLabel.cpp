@@ -1,6 +1,7 @@
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 
 #include "NQ/NQDefine.h"
+#include "engine/graphics/ShaderCache.h"
 #include "engine/node/ColorLayer.h"
 #include "tests/pictures/Picture.h"
 
@@ -39,4 +40,6 @@ static const Picture labels("label", [](Stage& stage) {
         ->setOpacity(128);
     add("Tinted 50 <img=gold_coin.png batch=Interface>", "font_default.fnt", {0.25f, -0.38f})
         ->setColor(engine::Color{120, 255, 120});
+    add("Only 3 left", "font_description.fnt", {0, -0.44f})
+        ->setShaderProgram(engine::ShaderCache::instance().get("redFontShader"));
 });

@@ -50,9 +50,12 @@ TEST_F(StatisticsTest, ListenersMayEndWhileTheyAreTold) {
     } first;
     first.next = std::make_unique<Listener>();
     statistics.addObserver(first.next.get());
+    statistics.addObserver(&first);
     statistics.addStatistics("ORDER_DONE", 1);
+    statistics.setStatistics("ORDER_DONE", 0, 5);
+    EXPECT_THAT(first.heard, ElementsAre("ORDER_DONE 0 =5", "ORDER_DONE 0 =5")) << "it was added twice";
     statistics.removeObserver(&first);
-    EXPECT_FALSE(statistics.hasObservers()) << "one that was added twice leaves altogether";
+    EXPECT_FALSE(statistics.hasObservers()) << "it leaves altogether";
 }
 
 TEST_F(StatisticsTest, SumsAKeyUp) {

@@ -195,6 +195,7 @@ TEST_F(PlayerFromServerTest, ShowsAFriendsFarmAndComesHomeWithANewRecord) {
 }
 
 TEST_F(PlayerFromServerTest, FeatsOfThePastAreNoNews) {
+    awards.setIsStartGame(false); // by an earlier record
     server.userInfo(playerRecord());
     user.setTutorialStep(-1);
     server.userInfo(Record{{"statistics", Record{{"ORDER_DONE", Record{{"value", Record{{"0", 70}}}}}}}});

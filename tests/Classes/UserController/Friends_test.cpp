@@ -1,3 +1,4 @@
+#include "Classes/AchievementController/AchievementController.h"
 #include "Classes/League/LeagueUtils.h"
 #include "Classes/Network/AuthAsynkParams.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
@@ -17,6 +18,7 @@
 #include <algorithm>
 #include <chrono>
 #include <thread>
+#include <utility>
 
 using kssocial::SocialNetwork;
 using testing::ElementsAre;
@@ -205,6 +207,30 @@ TEST_F(FriendsTest, AreAskedForInEveryNetwork) {
     awaitNews();
     EXPECT_EQ(server.requests().size(), 1u) << "nobody was followed the first time";
     EXPECT_EQ(lastQuestion().dump(), NQ::NQAmfCpp(Record{{"request_uids", List{"21", "20"}}}).dump());
+}
+
+TEST_F(FriendsTest, AreAskedForOnceAFarmHasLoaded) {
+    const auto load = [this](bool isUserFarm) {
+        user.setIsUserFarm(isUserFarm);
+        user.setMapObjects({}, false);
+        EXPECT_THAT(std::exchange(asked, {}), IsEmpty()) << "the map comes first";
+        CallerManager::instance()->tick(0.1f);
+        CallerManager::instance()->tick(0); // what has come due runs with the next frame
+        EXPECT_THAT(std::exchange(asked, {}), ElementsAre(1, 2));
+    };
+    // The first level of this one is reached as soon as anybody looks.
+    setTable(&DataHolder::achievementsCategories, Record{{"1", Record{{"id", 1}}}});
+    setTable(&DataHolder::achievements, Record{{"1", Record{{"category", 1},
+                                                            {"condition", Record{{"choice", "ORDER_DONE"}}},
+                                                            {"levels", List{Record{{"value", 0}}}}}}});
+    AchievementController& awards = *AchievementController::instance();
+    awards.initController();
+    load(false);
+    EXPECT_EQ(awards.getAch(0).getLevel(), 0) << "that is a friend's farm";
+    load(true);
+    EXPECT_EQ(awards.getAch(0).getLevel(), 1);
+    EXPECT_THAT(awaitNews(), ElementsAre("login times"));
+    EXPECT_EQ(server.requests().size(), 1u);
 }
 
 TEST_F(FriendsTest, AreListedByWhatTheyAreToThePlayer) {

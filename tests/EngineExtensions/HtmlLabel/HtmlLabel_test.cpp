@@ -1,6 +1,9 @@
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 
+#include "EngineExtensions/Batch/CustomShaders.h"
+#include "EngineExtensions/ColoredChildren.h"
 #include "NQ/NQFile/NQFile.h"
+#include "engine/graphics/ShaderCache.h"
 #include "tests/support/GlScreen.h"
 #include "tests/support/TestAtlas.h"
 #include "tests/support/TestFolders.h"
@@ -118,6 +121,29 @@ TEST_F(HtmlLabelTest, KeepsColoursAndOpacityApart) {
     EXPECT_EQ(drawn("a<img=red.png batch=Icons>").back(), "........");
     label->setOpacity(255);
     EXPECT_EQ(drawn().back(), "YR......");
+}
+
+TEST_F(HtmlLabelTest, WritesInTheInkOfItsFont) {
+    TestFolders::write(folders.package + NQFile::fileNameForDevice("brown.fnt"),
+                       "info ink=90,60,30\ncommon lineHeight=1\npage id=0 file=\"pixels.pvr\"\n"
+                       "char id=97 x=0 y=0 width=1 height=1 xadvance=1\n");
+    label = HtmlLabel::create("a<font color=#AA0000>a</font>", "brown.fnt");
+    label->setAnchorPoint({0, 0});
+    const auto colorAt = [this](int x) {
+        screen.draw(label.get());
+        const ColorAlpha pixel = screen.pixel(x, 0);
+        return Color{pixel.r, pixel.g, pixel.b};
+    };
+    const Color ink{90, 60, 30};
+    EXPECT_EQ(colorAt(0), ink);
+    EXPECT_EQ(colorAt(1), (Color{170, 0, 0}));
+    label->setColor(Color{127, 127, 127});
+    EXPECT_EQ(colorAt(0), (Color{44, 29, 14})) << "darker, as all else that is made grey";
+    setColorBelow(label.get(), Color());
+    EXPECT_EQ(colorAt(0), ink) << "as before";
+    loadCustomShaders();
+    label->setShaderProgram(ShaderCache::instance().get("redFontShader"));
+    EXPECT_EQ(colorAt(0), (Color{255, 60, 30}));
 }
 
 TEST_F(HtmlLabelTest, StandsOnWholeUnitsByItsAnchor) {
