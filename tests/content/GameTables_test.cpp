@@ -171,15 +171,15 @@ TEST_F(GameTables, WhatAPlayerCanMakeHeCanPay) {
     for (auto& [id, resource] : *data().resources) {
         const Recipe* const first =
             RecipeData::instance()->getRecipeForResourceId(resource.at("id").intValue());
-        EXPECT_TRUE(!first || first->getLevelMin() == resource.at("levelMin").intValue()) << id.name;
+        EXPECT_TRUE(!first || first->getLevelMin() == resource.at("levelMin").intValue()) << id;
     }
 }
 
 TEST_F(GameTables, WorkPaysAndResellingDoesNot) {
     for (auto& [id, resource] : *data().resources) {
         const int most = resource.at("marketPriceMax").intValue();
-        EXPECT_LE(most, resource.at("price").intValue() * coinsForBrilliant) << id.name;
-        EXPECT_LE(resource.at("sellMinPrice").intValue(), most) << id.name;
+        EXPECT_LE(most, resource.at("price").intValue() * coinsForBrilliant) << id;
+        EXPECT_LE(resource.at("sellMinPrice").intValue(), most) << id;
     }
     forEachById(recipes, [](int id, auto&) {
         int worth = 0;
@@ -211,11 +211,11 @@ TEST_F(GameTables, EachUpgradeIsBetterThanTheLast) {
         if (!next) continue;
         EXPECT_EQ(next->at("upgrade").at("level").intValue(),
                   artikul.at("upgrade").at("level").intValue() + 1)
-            << id.name;
+            << id;
         for (const char* const storage : {"storageBarnCapacity", "storageSiloCapacity"}) {
             if (!artikul.at("skills").isSet(storage)) continue;
             EXPECT_GT(next->at("skills").at(storage).intValue(), artikul.at("skills").at(storage).intValue())
-                << id.name;
+                << id;
         }
     }
 }
@@ -240,11 +240,11 @@ TEST_F(GameTables, LandForSaleLiesOnTheFarmAndIsSoldOnce) {
     for (auto& [id, area] : *data().expansions) {
         const NQAmfCpp& from = area.at("polygon")[0];
         const NQAmfCpp& to = area.at("polygon")[2];
-        EXPECT_LT(to.at("x").intValue(), farm.at("width").intValue()) << id.name;
-        EXPECT_LT(to.at("y").intValue(), farm.at("height").intValue()) << id.name;
+        EXPECT_LT(to.at("x").intValue(), farm.at("width").intValue()) << id;
+        EXPECT_LT(to.at("y").intValue(), farm.at("height").intValue()) << id;
         for (int x = from.at("x").intValue(); x <= to.at("x").intValue(); ++x) {
             for (int y = from.at("y").intValue(); y <= to.at("y").intValue(); ++y) {
-                EXPECT_TRUE(sold.emplace(x, y).second) << id.name << " has " << x << ", " << y;
+                EXPECT_TRUE(sold.emplace(x, y).second) << id << " has " << x << ", " << y;
             }
         }
     }
