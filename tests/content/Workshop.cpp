@@ -3,33 +3,27 @@
 #include <gtest/gtest.h>
 
 #include <cstdio>
-#include <cstdlib>
 #include <fstream>
 
 namespace fs = std::filesystem;
 
 Workshop::Workshop() {
-    std::string name = (fs::temp_directory_path() / "bakeXXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
-    folder_ = name;
     write(
         "node_modules/@iconify-json/fluent-emoji-flat/icons.json",
         R"({"width": 32, "height": 32, "icons": {"square": {"body": "<path fill='#f00' d='M0 0h32v32H0z'/>"}}})");
 }
 
-Workshop::~Workshop() { fs::remove_all(folder_); }
-
 void Workshop::write(const std::string& source, const std::string& text) const {
-    const fs::path path = folder_ / "content" / source;
+    const fs::path path = folder_.path / "content" / source;
     fs::create_directories(path.parent_path());
     std::ofstream(path) << text;
 }
 
-void Workshop::remove(const std::string& source) const { fs::remove_all(folder_ / "content" / source); }
+void Workshop::remove(const std::string& source) const { fs::remove_all(folder_.path / "content" / source); }
 
 Workshop::Run Workshop::bake() const {
-    const std::string command = std::string(BAKER) + " '" + (folder_ / "content").string() + "' '" +
-                                (folder_ / "package").string() + "' 2>&1";
+    const std::string command = std::string(BAKER) + " '" + (folder_.path / "content").string() + "' '" +
+                                (folder_.path / "package").string() + "' 2>&1";
     FILE* const pipe = popen(command.c_str(), "r");
     Run run;
     char buffer[4096];

@@ -1,16 +1,14 @@
 #pragma once
 
 #include "engine/graphics/Image.h"
+#include "tests/support/TemporaryFolder.h"
 
-#include <filesystem>
 #include <string>
 
 // A folder of sources for the baker to work on. It has an icon set with one icon, a red "square".
 class Workshop {
 public:
     Workshop();
-    ~Workshop();
-    Workshop(const Workshop&) = delete;
 
     void write(const std::string& source, const std::string& text) const;
     void remove(const std::string& source) const;
@@ -21,14 +19,14 @@ public:
     };
     Run bake() const;
 
-    std::filesystem::path packaged(const std::string& file) const { return folder_ / "package" / file; }
+    std::filesystem::path packaged(const std::string& file) const { return folder_.path / "package" / file; }
     bool has(const std::string& file) const { return std::filesystem::exists(packaged(file)); }
     std::string read(const std::string& file) const;
     // Four bytes each; the test fails when there is no such picture.
     engine::Image picture(const std::string& file) const;
 
 private:
-    std::filesystem::path folder_;
+    TemporaryFolder folder_;
 };
 
 // An SVG file of that size with the given elements.

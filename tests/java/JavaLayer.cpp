@@ -2,7 +2,6 @@
 
 #include "engine/java/JavaBridge.h"
 
-#include <cstdlib>
 #include <stdexcept>
 
 static void startVirtualMachine() {
@@ -18,13 +17,7 @@ static void startVirtualMachine() {
     engine::java::setVirtualMachine(machine);
 }
 
-static std::filesystem::path makeFolder() {
-    std::string name = (std::filesystem::temp_directory_path() / "java-XXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
-    return name;
-}
-
-JavaLayer::JavaLayer() : home_(makeFolder()) {
+JavaLayer::JavaLayer() {
     startVirtualMachine();
     JNIEnv* env = engine::java::environment();
     const jclass files = env->FindClass("java/nio/file/Path");
@@ -32,13 +25,11 @@ JavaLayer::JavaLayer() : home_(makeFolder()) {
         env->GetStaticMethodID(files, "of", "(Ljava/lang/String;[Ljava/lang/String;)Ljava/nio/file/Path;");
     const jobjectArray none = env->NewObjectArray(0, env->FindClass("java/lang/String"), nullptr);
     const jobject folder =
-        env->CallStaticObjectMethod(files, toPath, engine::java::toJava(env, home_.string()), none);
+        env->CallStaticObjectMethod(files, toPath, engine::java::toJava(env, home().string()), none);
     const engine::java::StaticMethod useHome("ru/quorvo/games/desktop/Device", "useHome",
                                              "(Ljava/nio/file/Path;)V");
     env->CallStaticVoidMethod(useHome.type(), useHome.id(), folder);
 }
-
-JavaLayer::~JavaLayer() { std::filesystem::remove_all(home_); }
 
 void JavaLayer::runPostedCalls() const {
     engine::java::callVoid("ru/quorvo/games/android/tillbrook/FrameLoop", "runCalls", "()V");

@@ -5,36 +5,27 @@
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
-#include <stdexcept>
 #include <vector>
-
-static std::filesystem::path makeFolder() {
-    std::string name = (std::filesystem::temp_directory_path() / "play-XXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
-    return name;
-}
 
 static std::vector<std::uint8_t> readFile(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-Play::Play(const std::string& script, const std::string& options) : folder_(makeFolder()) {
-    std::ofstream(folder_ / "script") << script;
-    const std::string command = "cd " + folder_.string() +
+Play::Play(const std::string& script, const std::string& options) {
+    std::ofstream(folder_.path / "script") << script;
+    const std::string command = "cd " + folder_.path.string() +
                                 " && TILLBROOK_BUILD=" BUILD_FOLDER " " PROJECT_FOLDER
                                 "/play --headless script --home home " +
                                 options + " > output 2>&1";
     const int result = std::system(command.c_str());
     status_ = WIFEXITED(result) ? WEXITSTATUS(result) : -1;
-    const std::vector<std::uint8_t> printed = readFile(folder_ / "output");
+    const std::vector<std::uint8_t> printed = readFile(folder_.path / "output");
     output_.assign(printed.begin(), printed.end());
 }
 
-Play::~Play() { std::filesystem::remove_all(folder_); }
-
 engine::Image Play::picture(const std::string& file) const {
-    return engine::decodeImage(readFile(folder_ / file)).value_or(engine::Image{});
+    return engine::decodeImage(readFile(folder_.path / file)).value_or(engine::Image{});
 }
 
 engine::Color pixel(const engine::Image& image, int x, int y) {

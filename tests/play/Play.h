@@ -2,17 +2,14 @@
 
 #include "engine/geometry/Color.h"
 #include "engine/graphics/Image.h"
+#include "tests/support/TemporaryFolder.h"
 
-#include <filesystem>
 #include <string>
 
 // One run of the game by a script, in a folder of its own.
 class Play {
 public:
     explicit Play(const std::string& script, const std::string& options = "");
-    ~Play();
-    Play(const Play&) = delete;
-    Play& operator=(const Play&) = delete;
 
     // The exit status of ./play.
     int status() const { return status_; }
@@ -22,7 +19,7 @@ public:
     engine::Image picture(const std::string& file) const;
 
 private:
-    std::filesystem::path folder_;
+    TemporaryFolder folder_;
     int status_ = -1;
     std::string output_;
 };
