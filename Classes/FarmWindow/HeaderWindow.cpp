@@ -16,9 +16,7 @@ void HeaderWindow::initWithSize(Size size) {
     initWithSize(static_cast<int>(size.width), static_cast<int>(size.height));
 }
 
-static int forDevice(int length) {
-    return NQDefine::isBigDevice() ? length : length / (NQDefine::isMediumDevice() ? 2 : 4);
-}
+static int forDevice(int length) { return length / NQDefine::choose(1, 2, 4); }
 
 void HeaderWindow::initWithSize(int bigWidth, int bigHeight) {
     const int wholeWidth = forDevice(bigWidth);

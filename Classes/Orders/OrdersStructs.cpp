@@ -5,7 +5,7 @@
 #include "NQ/ErrorReport.h"
 
 static int dropCooldown() {
-    const NQ::NQAmfCpp* const settings = NQSingleton<DataHolder>::instance()->ordersSettings;
+    const NQ::NQAmfCpp* const settings = DataHolder::instance()->ordersSettings;
     return settings ? settings->at("dropCD").intValue() : 0;
 }
 

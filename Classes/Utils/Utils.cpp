@@ -169,6 +169,6 @@ float Utils::getSoundPan(engine::Node* node) {
     if (const auto* object = dynamic_cast<BaseMapObject*>(node); object && object->getCellPlaceholder()) {
         position += object->getCellPlaceholder()->getPosition();
     }
-    const engine::Point middle = (position + NQSingleton<MainMap>::instance()->getPosition()) / 2;
+    const engine::Point middle = (position + MainMap::instance()->getPosition()) / 2;
     return engine::Point{middle.x / window.width, middle.y / window.height}.length();
 }

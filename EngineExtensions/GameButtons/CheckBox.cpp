@@ -4,10 +4,7 @@
 #include "NQ/NQDefine.h"
 
 // Between the box and its caption.
-static int captionGap() {
-    if (NQDefine::isBigDevice()) return 20;
-    return NQDefine::isMediumDevice() ? 10 : 5;
-}
+static int captionGap() { return NQDefine::choose(20, 10, 5); }
 
 CheckBox* CheckBox::create(engine::Sprite* boxSprite, engine::Sprite* markSprite, engine::Object* target,
                            NodeSelector selector, const std::string& text, const std::string& font) {

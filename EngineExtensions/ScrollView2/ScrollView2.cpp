@@ -214,7 +214,7 @@ void ScrollView2::touchesBegan(const engine::TouchSet& touches) {
 }
 
 // How far a finger moves in one step when it begins to drag.
-static float dragThreshold() { return NQDefine::isBigDevice() ? 20 : NQDefine::isMediumDevice() ? 10 : 5; }
+static float dragThreshold() { return NQDefine::choose(20.0f, 10.0f, 5.0f); }
 
 void ScrollView2::touchesMoved(const engine::TouchSet& touches) {
     if (!canScroll()) return;

@@ -10,7 +10,7 @@ GroupSpriteBalloon* GroupSpriteBalloon::create(engine::Size size, BubbleTailDire
 }
 
 // How far a tail reaches over the bubble's border.
-static float tailOverlap() { return NQDefine::isBigDevice() ? 29 : NQDefine::isMediumDevice() ? 15 : 8; }
+static float tailOverlap() { return NQDefine::choose(29.0f, 15.0f, 8.0f); }
 
 void GroupSpriteBalloon::init(engine::Size size, BubbleTailDirection direction) {
     setCascadeOpacityEnabled(true);
