@@ -1,6 +1,5 @@
 #include "content/baker/Typeface.h"
 
-#include <algorithm>
 #include <cmath>
 #include <ft2build.h>
 #include <stdexcept>

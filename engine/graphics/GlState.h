@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/geometry/Affine.h"
+#include "engine/geometry/Geometry.h"
 
 #include <GLES2/gl2.h>
 

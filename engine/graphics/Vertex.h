@@ -2,8 +2,6 @@
 
 #include "engine/geometry/Color.h"
 
-#include <cstdint>
-
 namespace engine {
 
 // One corner as the GPU reads it.

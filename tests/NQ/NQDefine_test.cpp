@@ -1,7 +1,6 @@
 #include "NQ/NQDefine.h"
 
 #include "engine/director/Director.h"
-#include "engine/node/Scene.h"
 
 #include <gtest/gtest.h>
 

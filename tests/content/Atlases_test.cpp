@@ -5,8 +5,6 @@
 
 #include <gtest/gtest.h>
 
-#include <bit>
-
 using engine::Dictionary;
 using engine::Image;
 

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <bit>
-
 TEST(Pictures, ComeInTwoSizesUnlessTheyLieOnTheMap) {
     const Workshop workshop;
     const std::string dot = svg(1, 1, "<rect width='1' height='1' fill='#f00'/>");

@@ -1,5 +1,7 @@
 #include "tests/support/SentCommands.h"
 
+#include "Classes/Network/ServerConnection.h"
+
 #include <set>
 
 static bool isParameter(const std::string& key) {

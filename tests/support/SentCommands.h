@@ -1,7 +1,5 @@
 #pragma once
 
-#include "Classes/Network/ServerConnection.h"
-
 #include <string>
 #include <vector>
 

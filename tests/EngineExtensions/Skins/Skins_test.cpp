@@ -2,7 +2,6 @@
 #include "EngineExtensions/Skins/GroupSprite1x.h"
 #include "EngineExtensions/Skins/GroupSprite3x.h"
 #include "EngineExtensions/Skins/GroupSpriteBalloon.h"
-#include "tests/support/ErrorLog.h"
 #include "tests/support/GlScreen.h"
 #include "tests/support/TestAtlas.h"
 #include "tests/support/TestFolders.h"
