@@ -5,12 +5,12 @@
 #include <cstdlib>
 #include <string_view>
 
-static constexpr std::string_view alphabet =
+static constexpr std::string_view kAlphabet =
     "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
-static constexpr std::array<unsigned char, 256> bitsOfCharacters = [] {
+static constexpr std::array<unsigned char, 256> kBitsOfCharacters = [] {
     std::array<unsigned char, 256> bits{};
-    for (std::size_t i = 0; i < alphabet.size(); ++i) bits[static_cast<unsigned char>(alphabet[i])] = i;
+    for (std::size_t i = 0; i < kAlphabet.size(); ++i) bits[static_cast<unsigned char>(kAlphabet[i])] = i;
     return bits;
 }();
 
@@ -25,10 +25,10 @@ static void encodeTo(char* out, const void* bytes, int length) {
         const int left = length - i;
         const unsigned bits =
             data[i] << 16 | (left > 1 ? data[i + 1] << 8 : 0) | (left > 2 ? data[i + 2] : 0);
-        *out++ = alphabet[bits >> 18];
-        *out++ = alphabet[bits >> 12 & 63];
-        *out++ = left > 1 ? alphabet[bits >> 6 & 63] : '=';
-        *out++ = left > 2 ? alphabet[bits & 63] : '=';
+        *out++ = kAlphabet[bits >> 18];
+        *out++ = kAlphabet[bits >> 12 & 63];
+        *out++ = left > 1 ? kAlphabet[bits >> 6 & 63] : '=';
+        *out++ = left > 2 ? kAlphabet[bits & 63] : '=';
     }
 }
 
@@ -49,7 +49,7 @@ char* NQBase64::decode(const char* text, int length, int& outLength) {
     for (int i = 0; i < length; i += 4) {
         unsigned bits = 0;
         for (int j = 0; j < 4; ++j)
-            bits = bits << 6 | bitsOfCharacters[static_cast<unsigned char>(text[i + j])];
+            bits = bits << 6 | kBitsOfCharacters[static_cast<unsigned char>(text[i + j])];
         for (int shift = 16; shift >= 0 && written < outLength; shift -= 8) out[written++] = bits >> shift;
     }
     return out;

@@ -10,7 +10,7 @@
 
 // RFC 1321.
 
-static constexpr std::array<std::uint32_t, 64> sines = {
+static constexpr std::array<std::uint32_t, 64> kSines = {
     0xd76aa478, 0xe8c7b756, 0x242070db, 0xc1bdceee, 0xf57c0faf, 0x4787c62a, 0xa8304613, 0xfd469501,
     0x698098d8, 0x8b44f7af, 0xffff5bb1, 0x895cd7be, 0x6b901122, 0xfd987193, 0xa679438e, 0x49b40821,
     0xf61e2562, 0xc040b340, 0x265e5a51, 0xe9b6c7aa, 0xd62f105d, 0x02441453, 0xd8a1e681, 0xe7d3fbc8,
@@ -20,7 +20,7 @@ static constexpr std::array<std::uint32_t, 64> sines = {
     0xf4292244, 0x432aff97, 0xab9423a7, 0xfc93a039, 0x655b59c3, 0x8f0ccc92, 0xffeff47d, 0x85845dd1,
     0x6fa87e4f, 0xfe2ce6e0, 0xa3014314, 0x4e0811a1, 0xf7537e82, 0xbd3af235, 0x2ad7d2bb, 0xeb86d391};
 
-static constexpr int rotations[4][4] = {{7, 12, 17, 22}, {5, 9, 14, 20}, {4, 11, 16, 23}, {6, 10, 15, 21}};
+static constexpr int kRotations[4][4] = {{7, 12, 17, 22}, {5, 9, 14, 20}, {4, 11, 16, 23}, {6, 10, 15, 21}};
 
 template <typename Word>
 static void writeLittleEndian(Word word, unsigned char* out) {
@@ -41,7 +41,7 @@ NQMD5& NQMD5::operator=(const char* text) { return *this = std::string(text); }
 
 void NQMD5::init() {
     length_ = 0;
-    chain_ = startOfChain;
+    chain_ = kStartOfChain;
 }
 
 void NQMD5::update(const void* bytes, int length) {
@@ -88,11 +88,11 @@ void NQMD5::addBlock() {
         default:
             mixed = c ^ (b | ~d), word = 7 * step;
         }
-        const std::uint32_t sum = a + mixed + words[word % 16] + sines[step];
+        const std::uint32_t sum = a + mixed + words[word % 16] + kSines[step];
         a = d;
         d = c;
         c = b;
-        b += std::rotl(sum, rotations[step / 16][step % 4]);
+        b += std::rotl(sum, kRotations[step / 16][step % 4]);
     }
     chain_ = {chain_[0] + a, chain_[1] + b, chain_[2] + c, chain_[3] + d};
 }

@@ -37,13 +37,13 @@ public:
     bool operator==(const NQMD5& other) const { return digest_ == other.digest_; }
 
 private:
-    static constexpr std::array<std::uint32_t, 4> startOfChain = {0x67452301, 0xefcdab89, 0x98badcfe,
-                                                                  0x10325476};
+    static constexpr std::array<std::uint32_t, 4> kStartOfChain = {0x67452301, 0xefcdab89, 0x98badcfe,
+                                                                   0x10325476};
 
     void addBlock();
 
     std::uint64_t length_ = 0; // of all bytes so far
-    std::array<std::uint32_t, 4> chain_ = startOfChain;
+    std::array<std::uint32_t, 4> chain_ = kStartOfChain;
     std::array<unsigned char, 64> block_{};
     std::array<unsigned char, 16> digest_{};
 };

@@ -12,7 +12,7 @@ using engine::Sprite;
 using NQ::NQAmfCpp;
 using BonusPtr = std::shared_ptr<GameBonus>;
 
-static constexpr int labelOnTheRight = 1;
+static constexpr int kLabelOnTheRight = 1;
 
 static BonusPtr makeBonus(const std::string& choice) {
     if (choice == BonusCreator::BONUS_MONEY) return std::make_shared<MoneyBonus>();
@@ -33,7 +33,7 @@ BonusPtr BonusCreator::create(const NQAmfCpp& record) {
 Sprite* GameBonus::getDropSprite(bool noLabel) const { return makeDropSprite(getCount(), noLabel); }
 
 Sprite* GameBonus::makeDropSprite(int count, bool noLabel) const {
-    return DropController::instance()->getDropSprite(getDropType(), getImageName(), count, labelOnTheRight,
+    return DropController::instance()->getDropSprite(getDropType(), getImageName(), count, kLabelOnTheRight,
                                                      noLabel);
 }
 
@@ -41,7 +41,7 @@ void GameBonus::showDrop(Point from, Point to) const { flyDrop(from, to, getCoun
 
 void GameBonus::flyDrop(Point from, Point to, int count) const {
     DropController::instance()->displayDropAnimation(getDropType(), from, getImageName(), count, 0,
-                                                     labelOnTheRight, to);
+                                                     kLabelOnTheRight, to);
 }
 
 void MoneyBonus::init(const NQAmfCpp& record) {

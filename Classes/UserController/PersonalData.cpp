@@ -3,8 +3,8 @@
 #include "Classes/Settings/FarmNameDialog.h"
 #include "Classes/UserController/UserController.h"
 
-static constexpr int FollowedBit = 2;
-static constexpr int FollowsMeBit = 4;
+static constexpr int kFollowedBit = 2;
+static constexpr int kFollowsMeBit = 4;
 
 static bool isSuperFriend(const PersonalData& person) {
     return person.getUid() == UserController::getSuperFriendId();
@@ -27,16 +27,16 @@ void PersonalData::updateFromData(const NQ::NQAmfCpp& record) {
 
 std::string PersonalData::getName() const { return FarmNameDialog::guardValidFarmName(name_); }
 
-bool PersonalData::isFollowed() const { return (type_ & FollowedBit) != 0; }
+bool PersonalData::isFollowed() const { return (type_ & kFollowedBit) != 0; }
 
-bool PersonalData::isFollowMe() const { return (type_ & FollowsMeBit) != 0; }
+bool PersonalData::isFollowMe() const { return (type_ & kFollowsMeBit) != 0; }
 
 void PersonalData::setFollowed(bool followed) {
-    type_ = followed ? type_ | FollowedBit : type_ & ~FollowedBit;
+    type_ = followed ? type_ | kFollowedBit : type_ & ~kFollowedBit;
 }
 
 void PersonalData::setMyFollower(bool follower) {
-    type_ = follower ? type_ | FollowsMeBit : type_ & ~FollowsMeBit;
+    type_ = follower ? type_ | kFollowsMeBit : type_ & ~kFollowsMeBit;
 }
 
 bool PersonalData::isBadPlayer() const {

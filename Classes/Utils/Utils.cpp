@@ -21,9 +21,9 @@
 #include <ctime>
 #include <numeric>
 
-static constexpr int hour = 3600;
-static constexpr int minute = 60;
-static constexpr char linePicture[] = "WhitePixel.png";
+static constexpr int kHour = 3600;
+static constexpr int kMinute = 60;
+static constexpr char kLinePicture[] = "WhitePixel.png";
 
 std::string Utils::getLanguage() {
     const std::string language = NQUniqData::instance()->language();
@@ -39,9 +39,9 @@ std::string Utils::getTimeStr(int seconds, bool shortNames) {
         const char* name;
         const char* shortName;
     };
-    static constexpr std::array<Unit, 4> units{{{24 * hour, "day", "day_very_short"},
-                                                {hour, "hour", "hour_short"},
-                                                {minute, "min", "min_short"},
+    static constexpr std::array<Unit, 4> units{{{24 * kHour, "day", "day_very_short"},
+                                                {kHour, "hour", "hour_short"},
+                                                {kMinute, "min", "min_short"},
                                                 {1, "sec", "sec_short"}}};
     const auto text = [shortNames](int count, const Unit& unit) {
         const char* name = shortNames ? unit.shortName : unit.name;
@@ -57,12 +57,12 @@ std::string Utils::getTimeStr(int seconds, bool shortNames) {
 
 std::string Utils::getTimeStrCompact(int seconds, bool withHours) {
     std::string hours;
-    if (seconds >= hour) {
-        hours = std::to_string(seconds / hour) + ":";
+    if (seconds >= kHour) {
+        hours = std::to_string(seconds / kHour) + ":";
     } else if (withHours) {
         hours = "00:";
     }
-    return hours + formatString("%02d:%02d", seconds % hour / minute, seconds % minute);
+    return hours + formatString("%02d:%02d", seconds % kHour / kMinute, seconds % kMinute);
 }
 
 std::string Utils::getDate(long time) {
@@ -144,7 +144,7 @@ void Utils::stopAllForTraget(engine::Node* node, CallerProtocol* owner) {
     node->stopEverything();
 }
 
-engine::SpriteBatch* Utils::getBatchOfLine() { return engine::SpriteBatch::create(linePicture, 200); }
+engine::SpriteBatch* Utils::getBatchOfLine() { return engine::SpriteBatch::create(kLinePicture, 200); }
 
 void Utils::batchedLineFromTo(engine::Sprite* sprite, engine::Point from, engine::Point to) {
     if (!sprite) return;
@@ -157,7 +157,7 @@ void Utils::batchedLineFromTo(engine::Sprite* sprite, engine::Point from, engine
 }
 
 engine::Sprite* Utils::lineFromTo(engine::Point from, engine::Point to) {
-    engine::Sprite* line = engine::Sprite::create(linePicture);
+    engine::Sprite* line = engine::Sprite::create(kLinePicture);
     batchedLineFromTo(line, from, to);
     return line;
 }

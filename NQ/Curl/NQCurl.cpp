@@ -5,8 +5,8 @@
 
 namespace NQ {
 
-static constexpr double defaultTimeout = 15;
-static constexpr double redirectedConnectTimeout = 60;
+static constexpr double kDefaultTimeout = 15;
+static constexpr double kRedirectedConnectTimeout = 60;
 
 static long milliseconds(double seconds) { return static_cast<long>(seconds * 1000); }
 
@@ -38,8 +38,8 @@ void Curl::initWith(const std::string& url) {
     setOption(CURLOPT_NOSIGNAL, 1L);
     setOption(CURLOPT_SSL_VERIFYPEER, 1L);
     setOption(CURLOPT_SSL_VERIFYHOST, 2L);
-    setMaxConnectTime(defaultTimeout);
-    setMaxRequestTime(defaultTimeout);
+    setMaxConnectTime(kDefaultTimeout);
+    setMaxRequestTime(kDefaultTimeout);
 }
 
 void Curl::setPostRequestData(const std::string& body, const std::string& headerLine) {
@@ -72,7 +72,7 @@ void Curl::setHeaderLine(const std::string& line) {
 
 void Curl::setFollowLocation() {
     setOption(CURLOPT_FOLLOWLOCATION, 1L);
-    setMaxConnectTime(redirectedConnectTimeout);
+    setMaxConnectTime(kRedirectedConnectTimeout);
 }
 
 void Curl::setProgressFunction(ProgressFunction function, void* data) {

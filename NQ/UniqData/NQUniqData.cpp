@@ -7,11 +7,11 @@
 #include <algorithm>
 #include <sstream>
 
-static constexpr char buildVersion[] = "1.0.45";
-static constexpr char totalRamSize[] = "total_ram_size";
-static constexpr char identityClass[] = "ru/quorvo/games/mobile/unique/Unique";
+static constexpr char kBuildVersion[] = "1.0.45";
+static constexpr char kTotalRamSize[] = "total_ram_size";
+static constexpr char kIdentityClass[] = "ru/quorvo/games/mobile/unique/Unique";
 static constexpr char engineClass[] = "ru/quorvo/games/android/tillbrook/EngineServices";
-static constexpr char activityClass[] = "ru/quorvo/games/android/tillbrook/Tillbrook";
+static constexpr char kActivityClass[] = "ru/quorvo/games/android/tillbrook/Tillbrook";
 
 NQUniqData* NQUniqData::instance() {
     static auto* const record = new NQUniqData;
@@ -30,15 +30,15 @@ static std::string getLocale() {
 }
 
 void NQUniqData::initPlatformParams() {
-    record_[NQUniq::game_version] = buildVersion;
-    record_[NQUniq::bundle_identifier] = getStringFromJni(identityClass, "getClasspath");
-    record_[NQUniq::bundle_display_name] = getStringFromJni(identityClass, "getClasspath");
-    record_[NQUniq::system_version] = getStringFromJni(identityClass, "getAndroidVersion");
+    record_[NQUniq::game_version] = kBuildVersion;
+    record_[NQUniq::bundle_identifier] = getStringFromJni(kIdentityClass, "getClasspath");
+    record_[NQUniq::bundle_display_name] = getStringFromJni(kIdentityClass, "getClasspath");
+    record_[NQUniq::system_version] = getStringFromJni(kIdentityClass, "getAndroidVersion");
     record_[NQUniq::language] = getLocale();
-    record_[NQUniq::device_full_name] = getStringFromJni(identityClass, "getDeviceName");
+    record_[NQUniq::device_full_name] = getStringFromJni(kIdentityClass, "getDeviceName");
     record_[NQUniq::device_name] = "Android";
-    record_[totalRamSize] = getIntFromJni(identityClass, "getTotalRamSize");
-    record_[NQUniq::android_id] = getStringFromJni(identityClass, "getAndroidId");
+    record_[kTotalRamSize] = getIntFromJni(kIdentityClass, "getTotalRamSize");
+    record_[NQUniq::android_id] = getStringFromJni(kIdentityClass, "getAndroidId");
 }
 
 std::string NQUniqData::uniqueAppKey() const {
@@ -49,12 +49,12 @@ float NQUniqData::gameVersionFloat() const { return versionToFloat(gameVersion()
 
 float NQUniqData::systemVersionFloat() const { return versionToFloat(systemVersion()); }
 
-int NQUniqData::getTotalRamSizeInMb() const { return record_.at(totalRamSize).intValue(); }
+int NQUniqData::getTotalRamSizeInMb() const { return record_.at(kTotalRamSize).intValue(); }
 
 void NQUniqData::setPushToken(const std::string& token) { record_[NQUniq::push_token] = token; }
 
 int NQUniqData::getAppCreationTime() const {
-    const auto time = engine::java::callInt(activityClass, "getAppCreationTime", "()I");
+    const auto time = engine::java::callInt(kActivityClass, "getAppCreationTime", "()I");
     if (!time) reportError("Error during requesting getAppCreationTime from java!");
     return time.value_or(0);
 }

@@ -16,7 +16,7 @@ static void append(std::string& data, const Header& header) {
 
 std::string encodePvr(const Image& image, Colours colours) {
     engine::pvr::Header header;
-    header.flags = colours == Colours::Premultiplied ? engine::pvr::premultiplied : 0;
+    header.flags = colours == Colours::Premultiplied ? engine::pvr::kPremultiplied : 0;
     header.width = image.width();
     header.height = image.height();
     std::vector<Pixel> pixels = image.pixels();

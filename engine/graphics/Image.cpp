@@ -110,7 +110,7 @@ static std::optional<Image> decodePvr(Bytes file) {
     const std::size_t start = sizeof(header) + header.metadataSize;
     if (file.size() < start + image.pixels.size()) return {};
     std::memcpy(image.pixels.data(), file.data() + start, image.pixels.size());
-    image.premultiplied = header.flags & pvr::premultiplied;
+    image.premultiplied = header.flags & pvr::kPremultiplied;
     return image;
 }
 

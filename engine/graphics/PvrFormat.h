@@ -28,7 +28,7 @@ struct Header {
 static_assert(sizeof(Header) == 52);
 
 // In Header::flags: the colours are already multiplied by their opacity.
-constexpr std::uint32_t premultiplied = 2;
+constexpr std::uint32_t kPremultiplied = 2;
 
 // Numbers are big-endian here.
 struct PackedHeader {

@@ -13,7 +13,7 @@ static Bytes encodePvr(const Image& image) {
     pvr::Header header;
     header.width = static_cast<std::uint32_t>(image.width);
     header.height = static_cast<std::uint32_t>(image.height);
-    header.flags = image.premultiplied ? pvr::premultiplied : 0;
+    header.flags = image.premultiplied ? pvr::kPremultiplied : 0;
     // Others put notes of their own before the pixels.
     header.metadataSize = 3;
     const auto* bytes = reinterpret_cast<const std::uint8_t*>(&header);

@@ -7,7 +7,7 @@
 
 void writeTexture(const std::string& path, const engine::Image& image) {
     engine::pvr::Header header;
-    header.flags = image.premultiplied ? engine::pvr::premultiplied : 0;
+    header.flags = image.premultiplied ? engine::pvr::kPremultiplied : 0;
     header.width = static_cast<std::uint32_t>(image.width);
     header.height = static_cast<std::uint32_t>(image.height);
     std::string file(reinterpret_cast<const char*>(&header), sizeof header);

@@ -14,7 +14,7 @@
 using engine::Point;
 using engine::Sprite;
 
-static constexpr float flightTime = 1.8f;
+static constexpr float kFlightTime = 1.8f;
 
 DropController::DropController() : icons_(BatchAgregator::create(this)) {
     constexpr int capacity = 50;
@@ -67,10 +67,10 @@ void DropController::displayDropAnimation(_DropType type, Point from, const std:
         const int moneyType = type == DropGold ? Money::Gold : Money::Brilliants;
         calls.addFunc(
             BoundCallCreator::create(this, &DropController::moneyDropAnimationFinishedCalc, moneyType, count),
-            delay + flightTime);
+            delay + kFlightTime);
     } else if (type == DropExp) {
         calls.addFunc(BoundCallCreator::create(this, &DropController::expDropAnimationFinishedCalc, count),
-                      delay + flightTime);
+                      delay + kFlightTime);
     }
 
     Sprite* const icon = getDropSprite(type, iconName, count, labelSide, false);
@@ -80,7 +80,7 @@ void DropController::displayDropAnimation(_DropType type, Point from, const std:
     icon->setVisible(false);
     const Point end = targetOf(type, target);
     const Point below{end.x, from.y - NQDefine::height() / 2};
-    auto* const flight = engine::EaseIn::create(engine::BezierTo::create(flightTime, below, end, end), 5);
+    auto* const flight = engine::EaseIn::create(engine::BezierTo::create(kFlightTime, below, end, end), 5);
     icon->runAction(engine::Sequence::create(
         {engine::Delay::create(delay), engine::Show::create(), flight, engine::RemoveSelf::create()}));
     SoundController::instance()->playSound("DropSound");
