@@ -2,6 +2,7 @@
 
 #include "NQ/ErrorReport.h"
 #include "NQ/NQSettings.h"
+#include "engine/director/Platform.h"
 #include "engine/java/JavaBridge.h"
 
 #include <algorithm>
@@ -10,7 +11,6 @@
 static constexpr char kBuildVersion[] = "1.0.45";
 static constexpr char kTotalRamSize[] = "total_ram_size";
 static constexpr char kIdentityClass[] = "ru/quorvo/games/mobile/unique/Unique";
-static constexpr char engineClass[] = "ru/quorvo/games/android/tillbrook/EngineServices";
 static constexpr char kActivityClass[] = "ru/quorvo/games/android/tillbrook/Tillbrook";
 
 NQUniqData* NQUniqData::instance() {
@@ -19,7 +19,7 @@ NQUniqData* NQUniqData::instance() {
 }
 
 static std::string getLocale() {
-    auto language = engine::java::callText(engineClass, "deviceLanguage", "()Ljava/lang/String;");
+    auto language = engine::platform::currentLanguage();
     if (!language) {
         reportError("Failed to get language from java!");
         return "en";

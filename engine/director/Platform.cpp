@@ -6,8 +6,8 @@ namespace engine::platform {
 
 static constexpr const char* kServices = "ru/quorvo/games/android/tillbrook/EngineServices";
 
-std::string currentLanguage() {
-    return java::callText(kServices, "deviceLanguage", "()Ljava/lang/String;").value_or("en");
+std::optional<std::string> currentLanguage() {
+    return java::callText(kServices, "deviceLanguage", "()Ljava/lang/String;");
 }
 
 void terminateProcess() { java::callVoid(kServices, "terminateProcess", "()V"); }

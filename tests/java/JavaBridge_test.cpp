@@ -54,4 +54,4 @@ TEST(JavaBridge, WorksOnEveryThread) {
     EXPECT_EQ(answer, "Linux desktop");
 }
 
-TEST(JavaBridge, SpeaksEnglishWithoutAVirtualMachine) { EXPECT_EQ(platform::currentLanguage(), "en"); }
+TEST(JavaBridge, HasNoAnswersWithoutAVirtualMachine) { EXPECT_EQ(platform::currentLanguage(), std::nullopt); }
