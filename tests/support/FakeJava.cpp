@@ -84,6 +84,12 @@ FakeJava::FakeJava(std::map<std::string, Answer> methods) {
     engine::java::setVirtualMachine(&machine);
 }
 
+FakeJava FakeJava::speaking(const std::string& language) {
+    std::map<std::string, Answer> methods;
+    methods[kDeviceLanguage] = language;
+    return FakeJava(std::move(methods));
+}
+
 FakeJava::~FakeJava() {
     engine::java::setVirtualMachine(nullptr);
     answers.clear();

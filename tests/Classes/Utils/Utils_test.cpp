@@ -18,18 +18,13 @@
 
 using testing::ElementsAre;
 
-static FakeJava deviceSpeaking(const std::string& language) {
-    return FakeJava(
-        {{"ru/quorvo/games/android/tillbrook/EngineServices.deviceLanguage()Ljava/lang/String;", language}});
-}
-
 TEST(Utils, TakesTheLanguageOfTheDevice) {
-    const FakeJava java = deviceSpeaking("DE");
+    const FakeJava java = FakeJava::speaking("DE");
     EXPECT_EQ(Utils::getLanguage(), "de");
 }
 
 TEST(Utils, TakesEnglishForALanguageThatTheGameDoesNotSpeak) {
-    const FakeJava java = deviceSpeaking("fi");
+    const FakeJava java = FakeJava::speaking("fi");
     EXPECT_EQ(Utils::getLanguage(), "en");
 }
 

@@ -73,9 +73,7 @@ TEST_F(NQStringsFromAmfTest, TheDownloadedTableGoesBeforeThePackagedOneUnlessItI
 }
 
 TEST_F(NQStringsFromAmfTest, ALanguageThatTheGameDoesNotSpeakReadsAsEnglish) {
-    const FakeJava java(
-        {{"ru/quorvo/games/android/tillbrook/EngineServices.deviceLanguage()Ljava/lang/String;",
-          std::string("pl")}});
+    const FakeJava java = FakeJava::speaking("pl");
     TestFolders::write(folders.package + name, packaged);
     EXPECT_STREQ(strings.getString("btn_ok"), "Packaged");
 }

@@ -9,8 +9,6 @@
 using testing::ElementsAre;
 
 static const std::string identity = "ru/quorvo/games/mobile/unique/Unique.";
-static const std::string languageMethod =
-    "ru/quorvo/games/android/tillbrook/EngineServices.deviceLanguage()Ljava/lang/String;";
 
 // The record is filled once a process: each of these tests runs in a process of its own.
 TEST(NQUniqData, IsFilledFromTheJavaLayerOnFirstUse) {
@@ -22,7 +20,7 @@ TEST(NQUniqData, IsFilledFromTheJavaLayerOnFirstUse) {
             {identity + "getDeviceName()Ljava/lang/String;", "Ферма 3"},
             {identity + "getAndroidId()Ljava/lang/String;", "a1b2"},
             {identity + "getTotalRamSize()I", 1900},
-            {languageMethod, "RU"},
+            {kDeviceLanguage, "RU"},
             {creationTime, 1234},
         });
         const ErrorLog log;
@@ -75,7 +73,7 @@ TEST(NQUniqData, ReadsTheNumberThatAVersionStartsWith) {
 }
 
 TEST(Declension, KnowsTheThreeFormsOfRussian) {
-    const FakeJava java({{languageMethod, "ru"}});
+    const FakeJava java = FakeJava::speaking("ru");
     const auto form = [](int count) { return declension(count, "one", "few", "many"); };
     for (const int count : {1, 21, 101}) EXPECT_EQ(form(count), "one") << count;
     for (const int count : {2, 3, 4, 22}) EXPECT_EQ(form(count), "few") << count;
