@@ -1,38 +1,28 @@
 // Makes N labels, gives each a new text many times, and draws them unchanged. Prints microseconds a label.
 
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
-#include "NQ/NQFile/NQFile.h"
-#include "engine/file/Files.h"
+#include "bench/ProcessorTime.h"
+#include "tests/support/GameFiles.h"
 #include "tests/support/GlScreen.h"
 
 #include <GLES2/gl2.h>
 #include <cstdio>
 #include <cstdlib>
-#include <ctime>
 
 using namespace engine;
 
-// Of this thread alone: drawing the pixels is not the label's work.
-static double microseconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e6 + static_cast<double>(time.tv_nsec) / 1e3;
-}
-
 template <class Work>
 static void measure(const char* what, int count, Work work) {
-    const double start = microseconds();
+    const double start = processorSeconds();
     work();
-    std::printf("%s %.2f\n", what, (microseconds() - start) / count);
+    std::printf("%s %.2f\n", what, (processorSeconds() - start) * 1e6 / count);
 }
 
 int main(int argc, char** argv) {
     const int count = argc > 1 ? std::atoi(argv[1]) : 1000;
     constexpr int kTexts = 100;
     constexpr int kFrames = 100;
-    files::setPackageDirectory(BUILD_FOLDER "/package");
-    files::setReadFromPackage(true);
-    files::setNameResolver([](const std::string& file) { return NQFile::fileName(file); });
+    useGameFiles(BUILD_FOLDER "/package");
     GlScreen screen;
     const Ref<Node> root = makeRef<Node>();
     // The time for pixels is not the label's.

@@ -3,18 +3,15 @@
 
 #include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/FarmWindow/HeaderWindow.h"
-#include "EngineExtensions/Batch/CustomShaders.h"
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
-#include "NQ/NQFile/NQFile.h"
+#include "bench/ProcessorTime.h"
 #include "engine/director/Director.h"
-#include "engine/file/Files.h"
-#include "engine/graphics/ShaderCache.h"
+#include "tests/support/GameFiles.h"
 #include "tests/support/GlScreen.h"
 
 #include <algorithm>
 #include <cstdio>
-#include <ctime>
 #include <vector>
 
 using namespace engine;
@@ -56,18 +53,12 @@ private:
     }
 };
 
-// Of this thread alone: here the pixels are drawn by others.
-static double milliseconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
-
+// In milliseconds.
 template <class Work>
 static double measure(Work work) {
-    const double start = milliseconds();
+    const double start = processorSeconds();
     work();
-    return milliseconds() - start;
+    return (processorSeconds() - start) * 1e3;
 }
 
 static double median(std::vector<double> times) {
@@ -76,10 +67,7 @@ static double median(std::vector<double> times) {
 }
 
 int main() {
-    files::setPackageDirectory(BUILD_FOLDER "/package");
-    files::setReadFromPackage(true);
-    files::setNameResolver([](const std::string& file) { return NQFile::fileName(file); });
-    ShaderCache::setCustomLoader(loadCustomShaders);
+    useGameFiles(BUILD_FOLDER "/package");
     const GlScreen screen;
     const Ref<Scene> scene = makeRef<Scene>();
     Director::instance().runScene(scene.get());

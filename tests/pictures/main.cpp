@@ -1,13 +1,10 @@
 #include "Classes/BaseGameNode/BaseGameNode.h"
-#include "EngineExtensions/Batch/CustomShaders.h"
 #include "EngineExtensions/CallerManager/CallerScheduler.h"
-#include "NQ/NQFile/NQFile.h"
 #include "engine/director/Director.h"
-#include "engine/file/Files.h"
-#include "engine/graphics/ShaderCache.h"
 #include "engine/node/ColorLayer.h"
 #include "tests/pictures/Picture.h"
 #include "tests/support/FakeJava.h"
+#include "tests/support/GameFiles.h"
 #include "tests/support/TestFolders.h"
 
 #include <sys/wait.h>
@@ -30,9 +27,7 @@ Picture::Picture(const std::string& name, Draw draw) { pictures()[name] = std::m
 
 Stage::Stage(const std::string& name, bool isMedium)
     : name_(name), suffix_(isMedium ? "-med" : ""), screen_(isMedium ? 960 : 480, isMedium ? 640 : 320) {
-    engine::files::setPackageDirectory(BUILD_FOLDER "/package");
-    engine::files::setNameResolver([](const std::string& file) { return NQFile::fileName(file); });
-    engine::ShaderCache::setCustomLoader(loadCustomShaders);
+    useGameFiles(BUILD_FOLDER "/package");
 
     engine::Scene* const scene = engine::Scene::create();
     engine::Director::instance().runScene(scene);
@@ -68,7 +63,7 @@ static void draw(const std::string& name, bool isMedium) {
         {unique + "getDeviceName()Ljava/lang/String;", "Pictures"},
         {unique + "getAndroidId()Ljava/lang/String;", "1"},
         {unique + "getTotalRamSize()I", 2000},
-        {"ru/quorvo/games/android/tillbrook/EngineServices.deviceLanguage()Ljava/lang/String;", "en"},
+        {kDeviceLanguage, "en"},
     });
     const TestFolders folders;
     Stage stage(name, isMedium);
