@@ -5,8 +5,6 @@
 
 #include <string>
 
-using engine::ShaderProgram;
-
 static const char* const kInputs = R"(
 varying vec4 v_fragmentColor;
 varying mediump vec2 v_texCoord;
@@ -65,15 +63,8 @@ void main() {
 
 static const char* const kShopUnactiveKey = "shopUnactiveImageShader";
 
-static ShaderProgram* build(const std::string& key, const std::string& fragmentText) {
-    engine::ShaderCache& cache = engine::ShaderCache::instance();
-    if (!cache.get(key)) cache.add(engine::makeRef<ShaderProgram>().get(), key);
-    ShaderProgram* const program = cache.get(key);
-    program->init(engine::shader_text::kPositionTextureColorVertex, kInputs + fragmentText);
-    program->bindStandardAttributes();
-    program->link();
-    program->updateUniforms();
-    return program;
+static engine::ShaderProgram* build(const std::string& key, const std::string& fragmentText) {
+    return engine::ShaderCache::instance().build(key, kInputs + fragmentText);
 }
 
 void loadCustomShaders() {

@@ -32,7 +32,7 @@ void ShaderCache::reloadDefaultShaders() {
     if (customLoader) customLoader();
 }
 
-ShaderProgram* ShaderCache::build(const std::string& key, const char* fragmentText) {
+ShaderProgram* ShaderCache::build(const std::string& key, const std::string& fragmentText) {
     Ref<ShaderProgram>& program = programs_[key];
     if (!program) program = makeRef<ShaderProgram>();
     program->init(shader_text::kPositionTextureColorVertex, fragmentText);

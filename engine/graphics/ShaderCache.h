@@ -15,6 +15,8 @@ public:
 
     ShaderProgram* get(const std::string& key) const;
     void add(ShaderProgram* program, const std::string& key);
+    // Makes a program for sprites of that fragment text. One that is there already is built again in place.
+    ShaderProgram* build(const std::string& key, const std::string& fragmentText);
     // What draws sprites that were given no program.
     ShaderProgram* spriteProgram() const { return spriteProgram_; }
 
@@ -27,8 +29,6 @@ public:
     static void setCustomLoader(CustomLoader loader);
 
 private:
-    ShaderProgram* build(const std::string& key, const char* fragmentText);
-
     std::map<std::string, Ref<ShaderProgram>> programs_;
     ShaderProgram* spriteProgram_ = nullptr;
 };

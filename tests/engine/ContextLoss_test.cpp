@@ -20,24 +20,9 @@ uniform float u_blue;
 void main() { gl_FragColor = vec4(texture2D(u_texture, v_texCoord).rg, u_blue, 1.0); }
 )";
 
-static void initialise(ShaderProgram* program) {
-    program->init(shader_text::kPositionTextureColorVertex, kMixFragment);
-    program->bindStandardAttributes();
-    program->link();
-    program->updateUniforms();
-}
-
 // A program that the game registers again each time.
 static void loadGameProgram() {
-    ShaderCache& cache = ShaderCache::instance();
-    ShaderProgram* program = cache.get("Mix");
-    if (!program) {
-        const auto added = makeRef<ShaderProgram>();
-        cache.add(added.get(), "Mix");
-        program = added.get();
-    }
-    initialise(program);
-    program->setUniform("u_blue", 1.0f);
+    ShaderCache::instance().build("Mix", kMixFragment)->setUniform("u_blue", 1.0f);
 }
 
 TEST(ContextLoss, EverythingComesBackInPlace) {
@@ -64,7 +49,10 @@ TEST(ContextLoss, EverythingComesBackInPlace) {
     add(scene.get(), 4, Sprite::createWithTexture(texture, {1, 0, 1, 1}))->setShaderProgram(gameProgram);
     // Made for one picture, known to nobody else.
     const auto ownProgram = makeRef<ShaderProgram>();
-    initialise(ownProgram.get());
+    ownProgram->init(shader_text::kPositionTextureColorVertex, kMixFragment);
+    ownProgram->bindStandardAttributes();
+    ownProgram->link();
+    ownProgram->updateUniforms();
     add(scene.get(), 5, Sprite::createWithTexture(texture, {0, 0, 1, 1}))->setShaderProgram(ownProgram.get());
     ownProgram->setUniform("u_blue", 1.0f);
 
