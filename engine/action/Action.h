@@ -43,7 +43,6 @@ public:
     explicit TimedAction(float duration) : duration_(duration) {}
 
     float getDuration() const { return duration_; }
-    float getElapsed() const { return static_cast<float>(elapsed_); }
     bool isDone() const override { return started_ && elapsed_ >= duration_; }
 
     void start(Node* target) override;

@@ -14,11 +14,6 @@ Sprite::Sprite() { setAnchorPoint({0.5f, 0.5f}); }
 
 Sprite::~Sprite() = default;
 
-static Sprite* initialised(Sprite* sprite, Texture* texture, const Rect& rect) {
-    autoreleased(sprite);
-    return sprite->initWithTexture(texture, rect, false) ? sprite : nullptr;
-}
-
 Sprite* Sprite::create() {
     auto* sprite = autoreleased(new Sprite);
     return sprite->init() ? sprite : nullptr;
@@ -44,7 +39,9 @@ Sprite* Sprite::createWithTexture(Texture* texture) {
 }
 
 Sprite* Sprite::createWithTexture(Texture* texture, const Rect& rect) {
-    return texture ? initialised(new Sprite, texture, rect) : nullptr;
+    if (!texture) return nullptr;
+    auto* sprite = autoreleased(new Sprite);
+    return sprite->initWithTexture(texture, rect, false) ? sprite : nullptr;
 }
 
 bool Sprite::init() { return initWithTexture(nullptr, {}, false); }
