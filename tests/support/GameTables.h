@@ -8,8 +8,8 @@ using Record = NQ::NQAmfCpp::Members;
 using List = NQ::NQAmfCpp::Elements;
 
 // Puts a table into the game data, where it stays: setTable(&DataHolder::resources, Record{...}).
-inline void setTable(NQ::NQAmfCpp* DataHolder::*table, const NQ::NQAmfCpp& content) {
-    DataHolder::instance()->*table = new NQ::NQAmfCpp(content);
+inline void setTable(DataHolder::Table table, const NQ::NQAmfCpp& content) {
+    DataHolder::instance()->setTable(table, std::make_unique<NQ::NQAmfCpp>(content));
 }
 
 inline void setLevels(const List& experiences) {
