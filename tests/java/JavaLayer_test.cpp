@@ -137,8 +137,8 @@ TEST_F(JavaLayerTest, PicturesComeAsTextAndMissingOnesEmpty) {
         const bool found = request.firstLine.starts_with("GET /face.png ");
         return HttpServer::reply(found ? "200 OK" : "404 Not Found", std::string(60, '\xff'));
     });
-    const std::string urls[] = {"", "file:///etc/hostname", "http://localhost:99999/", server.url("/missing.png"),
-                                server.url("/face.png")};
+    const std::string urls[] = {"", "file:///etc/hostname", "http://localhost:99999/",
+                                server.url("/missing.png"), server.url("/face.png")};
     for (int i = 0; i < 5; ++i) callVoid(kPictures, "downloadImage", "(ILjava/lang/String;)V", i, urls[i]);
     const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     while (heard.size() < 5 && std::chrono::steady_clock::now() < patience) {
