@@ -69,7 +69,11 @@ void ServerConnection::cancelCollectionItemWishCallback(const NQAmfCpp& reply) {
 }
 
 void ServerConnection::sendCollectionItemCallback(const NQAmfCpp& reply) {
+    UserController& user = *UserController::instance();
     const NQAmfCpp& data = reply.at("data");
-    if (!data.isSet("status")) return;
-    UserController::instance()->onSendCollectionItemComplete(data.at("status").intValue() == 1);
+    if (data.isSet("status")) {
+        user.onSendCollectionItemComplete(data.at("status").intValue() == 1);
+    } else {
+        user.forgetSentCollectionItem();
+    }
 }

@@ -293,6 +293,7 @@ public:
     void onCancelCollectionItemRequestComplete(bool ok);
     void sendCollectionItem(int userId, int slotId, int itemId);
     void onSendCollectionItemComplete(bool ok);
+    void forgetSentCollectionItem(); // the oldest, when its answer says nothing
     void takeGiftedCollectionItem(int slotId, bool thank);
     void takeGiftedCollectionItemThanks();
     void realizeCollection(const FarmCollection& collection);

@@ -245,6 +245,10 @@ void UserController::onSendCollectionItemComplete(bool ok) {
                                          itemId, paid, ok);
 }
 
+void UserController::forgetSentCollectionItem() {
+    if (!collections_.sends.empty()) collections_.sends.pop();
+}
+
 void UserController::takeGiftedCollectionItem(int slotId, bool thank) {
     if (!isSlotOf(own_.requestSlots, slotId) || !isGift(own_.requestSlots[slotId])) return;
     ServerConnection::instance()->takeGiftedCollectionItem(slotId, thank);

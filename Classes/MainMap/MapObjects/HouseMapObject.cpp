@@ -7,24 +7,13 @@
 
 using namespace engine;
 
-static float badgeScale() {
-    switch (NQDefine::getDeviceType()) {
-    case SmallDevice:
-        return 2;
-    case BigDevice:
-        return 0.5f;
-    default:
-        return 1;
-    }
-}
-
 static Sprite* addBadge(Node* house) {
     constexpr int capacity = 50;
     Batch* const pictures = Batch::create(house, "Interface", capacity);
     Sprite* const badge = pictures ? pictures->getSprite("achiv_notify_gold.png") : nullptr;
     if (!badge) return nullptr;
     house->addChild(badge);
-    const float scale = badgeScale();
+    const float scale = NQDefine::choose(0.5f, 1.0f, 2.0f);
     badge->runAction(RepeatForever::create(
         Sequence::create({ScaleTo::create(0.4f, scale + 0.1f), ScaleTo::create(0.4f, scale - 0.1f)})));
     return badge;

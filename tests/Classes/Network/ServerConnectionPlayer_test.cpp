@@ -222,7 +222,9 @@ TEST_F(PlayerFromServerTest, HearsWhatHisFriendsDo) {
     user.requestCollectionItem(0, 33);
     user.requestCollectionItem(2, 34);
     user.cancelCollectionItemRequest(2, true);
+    user.sendCollectionItem(21, 1, 35);
     user.sendCollectionItem(21, 0, 31);
+    server.sendCollectionItemCallback(Record{{"rs", 0}});
     listener.take();
     const Record sender{{"uid", "21"}};
     const Record wishes{{"4", Record{{"resourceId", 1}}}};
