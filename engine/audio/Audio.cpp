@@ -1,5 +1,7 @@
 #include "engine/audio/Audio.h"
 
+#include "engine/file/Files.h"
+#include "engine/file/Missing.h"
 #include "engine/java/JavaBridge.h"
 
 namespace engine::audio {
@@ -8,7 +10,12 @@ static constexpr const char* kServices = "ru/quorvo/games/android/tillbrook/Engi
 static constexpr const char* kWithoutArguments = "()V";
 static constexpr const char* kWithText = "(Ljava/lang/String;)V";
 
+static void checkSound(const std::string& file) {
+    if (!files::exists(file)) reportMissing("sound", file);
+}
+
 void playMusic(const std::string& file, const std::string& channel, bool loop) {
+    checkSound(file);
     java::callVoid(kServices, "playBackgroundMusic", "(Ljava/lang/String;Ljava/lang/String;Z)V", file,
                    channel, loop);
 }
@@ -35,10 +42,14 @@ void stopAllMusic() {
 void resumeAllMusic() {}
 
 int playEffect(const std::string& file) {
+    checkSound(file);
     return java::callInt(kServices, "playEffect", "(Ljava/lang/String;Z)I", file, false).value_or(0);
 }
 
-void preloadEffect(const std::string& file) { java::callVoid(kServices, "preloadEffect", kWithText, file); }
+void preloadEffect(const std::string& file) {
+    checkSound(file);
+    java::callVoid(kServices, "preloadEffect", kWithText, file);
+}
 
 void stopAllEffects() { java::callVoid(kServices, "stopAllEffects", kWithoutArguments); }
 

@@ -2,11 +2,12 @@
 
 #include "engine/base/Ref.h"
 
-#include <set>
+#include <algorithm>
+#include <vector>
 
 namespace engine {
 
-// A set of objects, ordered by address, that keeps its members alive.
+// A small set of objects, in the order in which they were added, that keeps its members alive.
 template <class T = Object>
 class ObjectSet : public Object {
 public:
@@ -14,22 +15,24 @@ public:
     // An autoreleased copy, for walks during which the set may change.
     ObjectSet* copy() const {
         ObjectSet* result = create();
-        for (const Ref<T>& member : members_) result->members_.insert(member);
+        result->members_ = members_;
         return result;
     }
 
     int count() const { return static_cast<int>(members_.size()); }
     bool empty() const { return members_.empty(); }
-    T* first() const { return members_.empty() ? nullptr : members_.begin()->get(); }
-    bool contains(T* member) const { return members_.count(Ref<T>(member)) > 0; }
+    T* first() const { return members_.empty() ? nullptr : members_.front().get(); }
+    bool contains(T* member) const { return find(member) != end(); }
 
-    void add(T* member) { members_.insert(Ref<T>(member)); }
+    void add(T* member) {
+        if (!contains(member)) members_.emplace_back(member);
+    }
     void remove(T* member) {
         const Ref<T> removed(member);
-        members_.erase(removed);
+        if (const auto place = find(member); place != end()) members_.erase(place);
     }
     void clear() {
-        std::set<Ref<T>, ByAddress> removed;
+        std::vector<Ref<T>> removed;
         removed.swap(members_);
     }
 
@@ -37,10 +40,9 @@ public:
     auto end() const { return members_.end(); }
 
 private:
-    struct ByAddress {
-        bool operator()(const Ref<T>& a, const Ref<T>& b) const { return std::less<T*>()(a.get(), b.get()); }
-    };
-    std::set<Ref<T>, ByAddress> members_;
+    auto find(const T* member) const { return std::ranges::find(members_, member, &Ref<T>::get); }
+
+    std::vector<Ref<T>> members_;
 };
 
 }

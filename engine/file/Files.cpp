@@ -1,5 +1,9 @@
 #include "engine/file/Files.h"
 
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -39,6 +43,21 @@ std::optional<std::vector<std::uint8_t>> read(const std::string& path) {
     file.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
     if (!file) return std::nullopt;
     return bytes;
+}
+
+MappedFile::MappedFile(const std::string& path) {
+    const int file = exists(path) ? open(fullPath(path).c_str(), O_RDONLY | O_CLOEXEC) : -1;
+    if (file < 0) return;
+    const auto size = static_cast<std::size_t>(lseek(file, 0, SEEK_END));
+    void* const start = mmap(nullptr, size, PROT_READ, MAP_PRIVATE | MAP_POPULATE, file, 0);
+    close(file);
+    if (start == MAP_FAILED) return;
+    start_ = start;
+    size_ = size;
+}
+
+MappedFile::~MappedFile() {
+    if (start_) munmap(start_, size_);
 }
 
 void setNameResolver(NameResolver resolver) { nameResolver = std::move(resolver); }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -22,6 +23,22 @@ void setReadFromPackage(bool on);
 bool exists(const std::string& path);
 // The whole file; empty when it can't be read.
 std::optional<std::vector<std::uint8_t>> read(const std::string& path);
+
+// A whole file in memory, without a copy. Only for those that nobody writes meanwhile.
+class MappedFile {
+public:
+    explicit MappedFile(const std::string& path);
+    ~MappedFile();
+    MappedFile(const MappedFile&) = delete;
+    MappedFile& operator=(const MappedFile&) = delete;
+
+    // None when it can't be read.
+    std::span<const std::uint8_t> bytes() const { return {static_cast<const std::uint8_t*>(start_), size_}; }
+
+private:
+    void* start_ = nullptr;
+    std::size_t size_ = 0;
+};
 
 // Textures, sprites and batches ask this for the real path of a picture's name. It answers an
 // empty text when there is no such file. Without a resolver the name itself is the path.

@@ -1,11 +1,13 @@
 #include "engine/graphics/GlState.h"
 
-#include "engine/director/Director.h"
 #include "engine/graphics/Renderer.h"
+#include "engine/graphics/Viewport.h"
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <optional>
+#include <utility>
 #include <vector>
 
 namespace engine::gl {
@@ -77,17 +79,21 @@ void enableVertexAttributes() {
     }
 }
 
+static std::pair<int, int> pixelAt(int x, int y) {
+    const Point place = viewport::toSurface({static_cast<float>(x), static_cast<float>(y)});
+    return {static_cast<int>(std::lround(place.x)), static_cast<int>(std::lround(place.y))};
+}
+
 static void applyScissor() {
     if (state.scissors.empty()) {
         glDisable(GL_SCISSOR_TEST);
         return;
     }
     const Box& box = state.scissors.back();
-    const float scale = Director::instance().getContentScaleFactor();
-    const auto pixels = [scale](int points) { return static_cast<int>(static_cast<float>(points) * scale); };
+    const auto [left, bottom] = pixelAt(box.left, box.bottom);
+    const auto [right, top] = pixelAt(box.right, box.top);
     glEnable(GL_SCISSOR_TEST);
-    glScissor(pixels(box.left), pixels(box.bottom), pixels(box.right - box.left),
-              pixels(box.top - box.bottom));
+    glScissor(left, bottom, right - left, top - bottom);
 }
 
 void enableScissor(int x, int y, int width, int height) {

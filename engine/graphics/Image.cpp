@@ -15,11 +15,14 @@ namespace engine {
 
 using Bytes = std::span<const std::uint8_t>;
 
-// Larger ones fit into no texture.
-static constexpr unsigned kMaxSide = 8192;
+// What one byte of a file can stand for at the most. A file that claims more gets no memory for it.
+static constexpr std::size_t kMaxBytesPerPackedByte = 1032;
+static constexpr std::size_t kMaxPixelsPerPngByte = kMaxBytesPerPackedByte * 8;
+static constexpr std::size_t kMaxPixelsPerJpegByte = 64 * 8;
 
-static bool fitsTexture(unsigned width, unsigned height) {
-    return width > 0 && height > 0 && width <= kMaxSide && height <= kMaxSide;
+static bool isPossibleSize(unsigned width, unsigned height, unsigned maxSide, std::size_t maxPixels) {
+    return width > 0 && height > 0 && width <= maxSide && height <= maxSide &&
+           std::size_t(width) * height <= maxPixels;
 }
 
 static Image emptyImage(unsigned width, unsigned height) {
@@ -41,11 +44,11 @@ static void premultiply(Image& image) {
     image.premultiplied = !opaque;
 }
 
-static std::optional<Image> decodePng(Bytes file) {
+static std::optional<Image> decodePng(Bytes file, unsigned maxSide) {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) return {};
-    if (!fitsTexture(png.width, png.height)) {
+    if (!isPossibleSize(png.width, png.height, maxSide, file.size() * kMaxPixelsPerPngByte)) {
         png_image_free(&png);
         return {};
     }
@@ -66,12 +69,15 @@ struct JpegErrors {
 }
 
 // Leaves by a long jump on any error, so it makes nothing that a destructor would have to free.
-static bool readJpeg(jpeg_decompress_struct& jpeg, JpegErrors& errors, Bytes file, Image& image) {
+static bool readJpeg(jpeg_decompress_struct& jpeg, JpegErrors& errors, Bytes file, unsigned maxSide,
+                     Image& image) {
     if (setjmp(errors.escape)) return false;
     jpeg_create_decompress(&jpeg);
     jpeg_mem_src(&jpeg, file.data(), file.size());
     jpeg_read_header(&jpeg, TRUE);
-    if (!fitsTexture(jpeg.image_width, jpeg.image_height)) return false;
+    if (!isPossibleSize(jpeg.image_width, jpeg.image_height, maxSide, file.size() * kMaxPixelsPerJpegByte)) {
+        return false;
+    }
     jpeg.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&jpeg);
     image = emptyImage(jpeg.output_width, jpeg.output_height);
@@ -83,7 +89,7 @@ static bool readJpeg(jpeg_decompress_struct& jpeg, JpegErrors& errors, Bytes fil
     return true;
 }
 
-static std::optional<Image> decodeJpeg(Bytes file) {
+static std::optional<Image> decodeJpeg(Bytes file, unsigned maxSide) {
     JpegErrors errors;
     jpeg_decompress_struct jpeg{};
     jpeg.err = jpeg_std_error(&errors.manager);
@@ -92,53 +98,59 @@ static std::optional<Image> decodeJpeg(Bytes file) {
     };
     errors.manager.output_message = [](j_common_ptr) {};
     Image image;
-    const bool read = readJpeg(jpeg, errors, file, image);
+    const bool read = readJpeg(jpeg, errors, file, maxSide, image);
     jpeg_destroy_decompress(&jpeg);
     if (!read) return {};
     image.premultiplied = false;
     return image;
 }
 
-static std::optional<Image> decodePvr(Bytes file) {
+std::optional<ImageView> viewPvr(Bytes file, unsigned maxSide) {
     pvr::Header header;
     if (file.size() < sizeof(header)) return {};
     std::memcpy(&header, file.data(), sizeof(header));
     const pvr::Header known;
+    if (header.version != known.version) return {};
     if (header.channels != known.channels || header.channelBits != known.channelBits) return {};
-    if (!fitsTexture(header.width, header.height)) return {};
-    Image image = emptyImage(header.width, header.height);
     const std::size_t start = sizeof(header) + header.metadataSize;
-    if (file.size() < start + image.pixels.size()) return {};
-    std::memcpy(image.pixels.data(), file.data() + start, image.pixels.size());
-    image.premultiplied = header.flags & pvr::kPremultiplied;
-    return image;
+    if (start > file.size()) return {};
+    if (!isPossibleSize(header.width, header.height, maxSide, (file.size() - start) / 4)) return {};
+    return ImageView{static_cast<int>(header.width), static_cast<int>(header.height),
+                     (header.flags & pvr::kPremultiplied) != 0,
+                     file.subspan(start, std::size_t(header.width) * header.height * 4)};
 }
 
-static std::optional<Image> decodePackedPvr(Bytes file) {
+static std::optional<Image> decodePvr(Bytes file, unsigned maxSide) {
+    const std::optional<ImageView> view = viewPvr(file, maxSide);
+    if (!view) return {};
+    return Image{view->width, view->height, view->premultiplied, {view->pixels.begin(), view->pixels.end()}};
+}
+
+static std::optional<Image> decodePackedPvr(Bytes file, unsigned maxSide) {
     pvr::PackedHeader header;
     if (file.size() < sizeof(header)) return {};
     std::memcpy(&header, file.data(), sizeof(header));
     uLongf size = 0;
     for (const std::uint8_t byte : header.unpackedSize) size = size << 8 | byte;
     if (header.compression != pvr::PackedHeader().compression ||
-        size > sizeof(pvr::Header) + kMaxSide * kMaxSide * 4ul) {
+        size > sizeof(pvr::Header) + 4ul * maxSide * maxSide || size > file.size() * kMaxBytesPerPackedByte) {
         return {};
     }
     std::vector<std::uint8_t> unpacked(size);
     const Bytes packed = file.subspan(sizeof(header));
     if (uncompress(unpacked.data(), &size, packed.data(), packed.size()) != Z_OK) return {};
     unpacked.resize(size);
-    return decodePvr(unpacked);
+    return decodePvr(unpacked, maxSide);
 }
 
-std::optional<Image> decodeImage(const std::vector<std::uint8_t>& file) {
+std::optional<Image> decodeImage(const std::vector<std::uint8_t>& file, unsigned maxSide) {
     const auto startsWith = [&](const char* mark, std::size_t length) {
         return file.size() >= length && std::memcmp(file.data(), mark, length) == 0;
     };
-    if (startsWith("\x89PNG", 4)) return decodePng(file);
-    if (startsWith("\xFF\xD8\xFF", 3)) return decodeJpeg(file);
-    if (startsWith("PVR\x03", 4)) return decodePvr(file);
-    if (startsWith("CCZ!", 4)) return decodePackedPvr(file);
+    if (startsWith("\x89PNG", 4)) return decodePng(file, maxSide);
+    if (startsWith("\xFF\xD8\xFF", 3)) return decodeJpeg(file, maxSide);
+    if (startsWith("PVR\x03", 4)) return decodePvr(file, maxSide);
+    if (startsWith("CCZ!", 4)) return decodePackedPvr(file, maxSide);
     return {};
 }
 

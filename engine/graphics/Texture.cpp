@@ -1,23 +1,28 @@
 #include "engine/graphics/Texture.h"
 
+#include "engine/base/Living.h"
 #include "engine/director/Director.h"
 #include "engine/graphics/Renderer.h"
 
 namespace engine {
 
-Texture::~Texture() { gl::deleteTexture(name_); }
+Texture::~Texture() {
+    living::remove(this);
+    gl::deleteTexture(name_);
+}
 
-bool Texture::init(const Image& image) {
+bool Texture::init(const ImageView& image) {
     restore(image);
     return true;
 }
 
-void Texture::restore(const Image& image) {
+void Texture::restore(const ImageView& image) {
     Renderer::instance().flush();
     if (!name_) {
         GLuint name = 0;
         glGenTextures(1, &name);
         name_ = name;
+        living::add(this);
     }
     width_ = image.width;
     height_ = image.height;

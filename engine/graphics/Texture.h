@@ -11,9 +11,9 @@ class Texture : public Object {
 public:
     ~Texture() override;
 
-    bool init(const Image& image);
+    bool init(const ImageView& image);
     // Uploads again, also after the context was lost; parameters are kept.
-    void restore(const Image& image);
+    void restore(const ImageView& image);
 
     // 0 while the texture is lost.
     GLuint name() const { return name_; }

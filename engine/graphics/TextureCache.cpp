@@ -1,12 +1,23 @@
 #include "engine/graphics/TextureCache.h"
 
 #include "engine/file/Files.h"
+#include "engine/file/Missing.h"
 
 namespace engine {
 
-static std::optional<Image> readImage(const std::string& path) {
+// False, with the texture as it was, when the file is no picture.
+static bool load(Texture& texture, const std::string& path) {
+    const bool downloaded =
+        !files::writableDirectory().empty() && path.starts_with(files::writableDirectory());
+    if (!downloaded) {
+        // An atlas has many megabytes: copying them takes longer than a frame.
+        const files::MappedFile file(path);
+        if (const std::optional<ImageView> image = viewPvr(file.bytes())) return texture.init(*image);
+    }
     const auto file = files::read(path);
-    return file ? decodeImage(*file) : std::nullopt;
+    const std::optional<Image> image =
+        file ? decodeImage(*file, downloaded ? kMaxDownloadedImageSide : kMaxImageSide) : std::nullopt;
+    return image && texture.init(*image);
 }
 
 TextureCache& TextureCache::instance() {
@@ -25,11 +36,12 @@ Texture* TextureCache::addImage(const std::string& name) {
     const std::string path = find(name) ? name : files::resolveName(name);
     Texture* loaded = find(path);
     if (loaded && !loaded->isLost()) return loaded;
-    const std::optional<Image> image = path.empty() ? std::nullopt : readImage(path);
-    if (!image) return nullptr;
-    Ref<Texture>& texture = textures_[path];
-    if (!texture) texture = makeRef<Texture>();
-    texture->restore(*image);
+    const Ref<Texture> texture = loaded ? Ref<Texture>(loaded) : makeRef<Texture>();
+    if (path.empty() || !load(*texture, path)) {
+        reportMissing("picture", name);
+        return nullptr;
+    }
+    textures_[path] = texture;
     return texture.get();
 }
 
@@ -56,9 +68,7 @@ void TextureCache::removeUnused() {
 }
 
 void TextureCache::reloadAll() {
-    for (const auto& [path, texture] : textures_) {
-        if (const auto image = readImage(path)) texture->restore(*image);
-    }
+    for (const auto& [path, texture] : textures_) load(*texture, path);
 }
 
 }

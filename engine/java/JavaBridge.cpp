@@ -1,5 +1,6 @@
 #include "engine/java/JavaBridge.h"
 
+#include "engine/java/Perform.h"
 #include "engine/log/Log.h"
 
 namespace engine::java {
@@ -79,66 +80,64 @@ jvalue Argument::value(JNIEnv* env) const {
     return value;
 }
 
+std::string signature(Arguments arguments, const char* resultType) {
+    std::string text = "(";
+    for (const Argument& argument : arguments) text += argument.type();
+    return text + ")" + resultType;
+}
+
+void noteMissing(JNIEnv* env, const std::string& what) {
+    env->ExceptionClear();
+    log::warn("java", "missing: " + what);
+}
+
 StaticMethod::StaticMethod(const char* className, const char* name, const char* signature)
     : env_(environment()) {
     if (!env_) return;
     type_ = env_->FindClass(className);
     if (type_) method_ = env_->GetStaticMethodID(type_, name, signature);
-    if (method_) return;
-    env_->ExceptionClear();
-    log::warn("java", std::string("missing: ") + className + "." + name + signature);
+    if (!method_) noteMissing(env_, std::string(className) + "." + name + signature);
 }
 
 StaticMethod::~StaticMethod() {
     if (type_) env_->DeleteLocalRef(type_);
 }
 
-// Gives what the call gave, or nothing after an exception. The references made for it are gone then.
-template <class Call>
-static auto perform(const StaticMethod& method, Arguments arguments, Call call)
-    -> std::optional<decltype(call(method.env(), nullptr))> {
-    if (!method) return std::nullopt;
-    JNIEnv* env = method.env();
-    env->PushLocalFrame(static_cast<jint>(arguments.size()) + 1);
-    std::vector<jvalue> values;
-    for (const Argument& argument : arguments) values.push_back(argument.value(env));
-
-    std::optional result = call(env, values.data());
-    if (env->ExceptionCheck()) {
-        env->ExceptionDescribe();
-        env->ExceptionClear();
-        result.reset();
-    }
-    env->PopLocalFrame(nullptr);
-    return result;
-}
-
 bool StaticMethod::callVoid(Arguments arguments) const {
-    return perform(*this, arguments,
-                   [this](JNIEnv* env, const jvalue* values) {
-                       env->CallStaticVoidMethodA(type_, method_, values);
-                       return true;
-                   })
-        .has_value();
+    return method_ && perform(env_, arguments, [this](const jvalue* values) {
+               env_->CallStaticVoidMethodA(type_, method_, values);
+               return true;
+           });
 }
 
 std::optional<int> StaticMethod::callInt(Arguments arguments) const {
-    return perform(*this, arguments, [this](JNIEnv* env, const jvalue* values) -> int {
-        return env->CallStaticIntMethodA(type_, method_, values);
+    if (!method_) return std::nullopt;
+    return perform(env_, arguments, [this](const jvalue* values) -> int {
+        return env_->CallStaticIntMethodA(type_, method_, values);
     });
 }
 
 std::optional<bool> StaticMethod::callBool(Arguments arguments) const {
-    return perform(*this, arguments, [this](JNIEnv* env, const jvalue* values) -> bool {
-        return env->CallStaticBooleanMethodA(type_, method_, values);
+    if (!method_) return std::nullopt;
+    return perform(env_, arguments, [this](const jvalue* values) {
+        return env_->CallStaticBooleanMethodA(type_, method_, values) == JNI_TRUE;
     });
 }
 
 std::optional<std::string> StaticMethod::callText(Arguments arguments) const {
-    return perform(*this, arguments, [this](JNIEnv* env, const jvalue* values) {
-        const jobject text = env->CallStaticObjectMethodA(type_, method_, values);
-        return env->ExceptionCheck() ? std::string() : toText(env, static_cast<jstring>(text));
+    if (!method_) return std::nullopt;
+    return perform(env_, arguments, [this](const jvalue* values) {
+        const jobject text = env_->CallStaticObjectMethodA(type_, method_, values);
+        return env_->ExceptionCheck() ? std::string() : toText(env_, static_cast<jstring>(text));
     });
+}
+
+jobject StaticMethod::callObject(Arguments arguments) const {
+    if (!method_) return nullptr;
+    const auto call = [this](const jvalue* values) {
+        return env_->CallStaticObjectMethodA(type_, method_, values);
+    };
+    return perform(env_, arguments, call).value_or(nullptr);
 }
 
 }

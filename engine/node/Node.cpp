@@ -1,5 +1,6 @@
 #include "engine/node/Node.h"
 
+#include "engine/base/Living.h"
 #include "engine/graphics/ShaderProgram.h"
 #include "engine/input/Touch.h"
 #include "engine/node/NodeRunner.h"
@@ -19,9 +20,10 @@ static std::vector<Ref<Node>> snapshot(const Array<Node>& children) {
 
 Node* Node::create() { return autoreleased(new Node); }
 
-Node::Node() = default;
+Node::Node() { living::add(this); }
 
 Node::~Node() {
+    living::remove(this);
     runner_.reset();
     for (const Ref<Node>& child : children_) child->setParent(nullptr);
 }

@@ -71,6 +71,7 @@ bool FontConfiguration::parse(const std::string& text, const std::string& direct
         if (line.startsWith("info")) {
             std::sscanf(line.value("padding").c_str(), "%d,%d,%d,%d", &padding.top, &padding.right,
                         &padding.bottom, &padding.left);
+            outline = line.number("outline");
             std::sscanf(line.value("ink").c_str(), "%hhu,%hhu,%hhu", &ink.r, &ink.g, &ink.b);
         } else if (line.startsWith("common")) {
             commonHeight = line.number("lineHeight");

@@ -35,6 +35,8 @@ public:
         int right = 0;
         int bottom = 0;
     } padding;
+    // The width of the line around the letters.
+    int outline = 0;
     // How white text is to look; an addition of ours to the format.
     Color ink;
     // The path of the font's picture.

@@ -24,9 +24,11 @@ TEST_F(Files, RelativePathsLieInThePackage) {
     EXPECT_TRUE(files::exists("sub/data"));
     EXPECT_TRUE(files::exists(folders.package + "sub/data"));
     EXPECT_THAT(files::read("sub/data").value(), testing::ElementsAre('a', 0, 'b'));
+    EXPECT_TRUE(std::ranges::equal(files::MappedFile("sub/data").bytes(), files::read("sub/data").value()));
     for (const char* const missing : {"", "sub", "other"}) {
         EXPECT_FALSE(files::exists(missing)) << missing;
         EXPECT_FALSE(files::read(missing)) << missing;
+        EXPECT_TRUE(files::MappedFile(missing).bytes().empty()) << missing;
     }
     files::setReadFromPackage(false);
     EXPECT_FALSE(files::exists("sub/data"));

@@ -4,7 +4,10 @@
 #include "tests/support/ImageFiles.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 #include <zlib.h>
+
+#include <algorithm>
 
 using namespace engine;
 using ::testing::ElementsAre;
@@ -84,4 +87,26 @@ TEST(Image, BrokenFilesAreRefused) {
     Bytes huge = encodePvr(noise);
     huge[28] = huge[27] = huge[26] = 255; // the width
     EXPECT_FALSE(decodeImage(huge));
+}
+
+static long mostMegabytesUsed() {
+    rusage usage;
+    getrusage(RUSAGE_SELF, &usage);
+    return usage.ru_maxrss / 1024;
+}
+
+TEST(Image, AShortFileGetsNoMemoryForTheSizeThatItClaims) {
+    const Image dot{1, 1, false, {1, 2, 3, 255}};
+    Bytes pvr = encodePvr(dot);
+    pvr[25] = pvr[29] = 31; // height and width
+    Bytes packedPvr = packed(pvr);
+    packedPvr[12] = 15; // the unpacked size
+    Bytes jpeg = encodeJpeg(dot);
+    const auto frame = std::ranges::search(jpeg, Bytes{0xFF, 0xC0});
+    ASSERT_FALSE(frame.empty());
+    frame.begin()[5] = frame.begin()[7] = 31;
+
+    const long before = mostMegabytesUsed();
+    for (const Bytes& file : {pvr, packedPvr, jpeg}) EXPECT_FALSE(decodeImage(file));
+    EXPECT_LT(mostMegabytesUsed() - before, 50);
 }

@@ -45,3 +45,16 @@ TEST(Object, PoolGivesUpOneReferenceAtTheEndOfTheFrame) {
     EXPECT_EQ(deaths, 1);
     EXPECT_EQ(kept->retainCount(), 1);
 }
+
+TEST(ObjectSet, KeepsTheOrderOfAddingWhateverTheAddresses) {
+    const auto one = makeRef<Array<>>();
+    const auto other = makeRef<Array<>>();
+    for (const auto& [first, second] : {std::pair(one, other), std::pair(other, one)}) {
+        const auto set = makeRef<ObjectSet<>>();
+        for (const auto& member : {first, second, first}) set->add(member.get());
+        EXPECT_EQ(set->count(), 2);
+        EXPECT_EQ(set->first(), first.get());
+        set->remove(first.get());
+        EXPECT_EQ(set->first(), second.get());
+    }
+}

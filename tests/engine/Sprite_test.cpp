@@ -1,6 +1,7 @@
 #include "engine/sprite/Sprite.h"
 
 #include "engine/graphics/ShaderCache.h"
+#include "engine/graphics/Viewport.h"
 #include "tests/support/GlScreen.h"
 #include "tests/support/LetterPicture.h"
 
@@ -190,4 +191,10 @@ TEST_F(SpriteTest, ScissorsClipWhatIsDrawnBetweenThem) {
     inner->addChild(placedAtOrigin(Sprite::createWithTexture(green.get())));
     sprite->setPosition({2, 0});
     EXPECT_EQ(drawn(outer.get()), (Letters{"......", "..RR..", ".GRR..", "......"}));
+
+    // They move and shrink with a view that is drawn into a part of the screen.
+    viewport::set({3, 2, 3, 2});
+    const auto half = makeRef<Clipped>(Rect(2, 0, 4, 2));
+    half->addChild(placedAtOrigin(Sprite::createWithTexture(texture.get())));
+    EXPECT_EQ(drawn(half.get()), (Letters{"......", "....RR", "......", "......"}));
 }

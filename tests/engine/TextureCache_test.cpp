@@ -5,6 +5,7 @@
 #include "tests/support/GlScreen.h"
 #include "tests/support/ImageFiles.h"
 #include "tests/support/LetterPicture.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -44,4 +45,19 @@ TEST(TextureCache, KeepsOneTextureAFileUnderItsResolvedPath) {
     cache.remove("picture.png");
     EXPECT_EQ(cache.get("picture.png"), nullptr);
     files::setNameResolver(nullptr);
+}
+
+TEST(TextureCache, DownloadedPicturesMustBeSmall) {
+    GlScreen screen(1, 1);
+    const TemporaryFolder package, writable;
+    files::setWritableDirectory(writable.path);
+    const Bytes wide = encodePng(imageOf({std::string(kMaxDownloadedImageSide + 1, 'R')}));
+    saveFile(wide, package.path / "wide.png");
+    saveFile(wide, writable.path / "wide.png");
+    saveFile(encodePng(imageOf({"RG"})), writable.path / "small.png");
+
+    TextureCache& cache = TextureCache::instance();
+    EXPECT_NE(cache.addImage(package.path / "wide.png"), nullptr);
+    EXPECT_EQ(cache.addImage(writable.path / "wide.png"), nullptr);
+    EXPECT_NE(cache.addImage(writable.path / "small.png"), nullptr);
 }
