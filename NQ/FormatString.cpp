@@ -6,6 +6,16 @@
 #include <cstdlib>
 #include <cstring>
 
+// Patterns come from phrase files: a width or precision of four digits is a mistake, or worse.
+static bool areModest(const std::string& options) {
+    int number = 0;
+    for (const char c : options) {
+        number = c >= '0' && c <= '9' ? number * 10 + (c - '0') : 0;
+        if (number > 999) return false;
+    }
+    return true;
+}
+
 template <class Value>
 static bool print(std::string& out, const std::string& pattern, Value value) {
     const int length = std::snprintf(nullptr, 0, pattern.c_str(), value);
@@ -68,7 +78,7 @@ std::string formatValues(const std::string& format, std::initializer_list<Format
         const std::string options(at, std::strspn(at, "-+ #0123456789."));
         at += options.size();
         at += std::strspn(at, "hlLjzt"); // the value knows its own size
-        if (value == values.end() || !value->appendTo(text, options, *at)) {
+        if (value == values.end() || !areModest(options) || !value->appendTo(text, options, *at)) {
             reportError("Format '" + format + "' doesn't fit its values");
             return format;
         }

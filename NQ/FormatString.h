@@ -9,7 +9,8 @@
 class FormatValue {
 public:
     template <class Number>
-    requires std::is_integral_v<Number> || std::is_enum_v<Number> FormatValue(Number number)
+        requires std::is_integral_v<Number> || std::is_enum_v<Number>
+    FormatValue(Number number)
         : value_(Integer{static_cast<long long>(number),
                          static_cast<std::make_unsigned_t<decltype(+number)>>(number)}) {}
     FormatValue(double number) : value_(number) {}

@@ -157,3 +157,11 @@ bool NQMD5::str(const std::string& hexDigits) {
 }
 
 std::string md5(const std::string& text) { return hexText(NQMD5(text), "0123456789abcdef"); }
+
+bool takeLeadingMd5(std::string& reply) {
+    constexpr std::size_t digits = 32;
+    if (reply.size() <= digits) return false;
+    const std::string sum = reply.substr(0, digits);
+    reply.erase(0, digits);
+    return md5(reply) == sum;
+}

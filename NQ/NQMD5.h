@@ -50,3 +50,6 @@ private:
 
 // The MD5 digest in lower-case hexadecimal digits.
 std::string md5(const std::string& text);
+
+// Takes the sum from the front of a reply. False unless something follows it, whose sum it is.
+bool takeLeadingMd5(std::string& reply);

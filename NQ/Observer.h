@@ -59,7 +59,7 @@ public:
     }
 
     template <class Function, class... Arguments>
-    static void notify(const void* sender, Function P::*function, Arguments&&... arguments) {
+    static void notify(const void* sender, Function P::* function, Arguments&&... arguments) {
         if (iterationLevel == 0) applyAdditions();
         ++iterationLevel;
         const std::map<int, P*> snapshot = observers;

@@ -26,7 +26,7 @@ public:
 
     // Who joins meanwhile is told by the next notification.
     template <class Function, class... Arguments>
-    static void notify(Function P::*function, Arguments&&... arguments) {
+    static void notify(Function P::* function, Arguments&&... arguments) {
         Walk walk{0, observers.size()};
         walks.push_back(&walk);
         while (walk.next < walk.end) (observers[walk.next++]->*function)(arguments...);
@@ -55,7 +55,7 @@ public:
         ObserversContainer<P>::remove(observer);
     }
     template <class P, class Function, class... Arguments>
-    static void notifyObservers(Function P::*function, Arguments&&... arguments) {
+    static void notifyObservers(Function P::* function, Arguments&&... arguments) {
         ObserversContainer<P>::notify(function, arguments...);
     }
 };

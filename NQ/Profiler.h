@@ -20,3 +20,7 @@ private:
     // In microseconds.
     std::atomic<std::int64_t> start_ = 0;
 };
+
+// Since the game began, and since it last began to authorise or to build a map.
+inline Profiler gameSessionTime;
+inline Profiler loadingProfiler;

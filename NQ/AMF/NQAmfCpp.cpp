@@ -4,6 +4,8 @@
 #include "NQ/ErrorReport.h"
 #include "NQ/Strap.h"
 
+#include <unistd.h>
+
 #include <bit>
 #include <cstdio>
 #include <filesystem>
@@ -222,7 +224,7 @@ int NQAmfCpp::decodeStr(std::string_view& text, const char* data, int length, De
         return -1;
     }
     text = {data + headerSize, static_cast<std::size_t>(rest)};
-    if (rest > 0) env.putStr(text);
+    if (rest > 0) env.putStrInPlace(text);
     return headerSize + rest;
 }
 
@@ -344,16 +346,15 @@ bool NQAmfCpp::load(const std::string& path) {
     return false;
 }
 
-// The old file stays whole until the new one has been written to its end.
+// The old file stays whole until the new one is on the disk to its end.
 bool NQAmfCpp::save(const std::string& path) const {
+    const std::string bytes = serializeAmf();
     const std::string newPath = path + ".new";
-    std::ofstream file(newPath, std::ios::binary);
+    std::FILE* const file = std::fopen(newPath.c_str(), "wb");
     if (!file) return false;
-    Strap bytes;
-    encode(bytes);
-    for (auto chunk = bytes.begin(); chunk != bytes.end(); ++chunk) file.write(chunk.data(), chunk.size());
-    file.close();
-    if (file && std::rename(newPath.c_str(), path.c_str()) == 0) return true;
+    const bool written = std::fwrite(bytes.data(), 1, bytes.size(), file) == bytes.size() &&
+                         std::fflush(file) == 0 && fsync(fileno(file)) == 0;
+    if (std::fclose(file) == 0 && written && std::rename(newPath.c_str(), path.c_str()) == 0) return true;
     std::remove(newPath.c_str());
     reportError("Error writing AMF3 byte-stream to file: " + path);
     return false;

@@ -2,6 +2,7 @@
 
 #include "NQ/AMF/NQAmfCpp.h"
 
+#include <forward_list>
 #include <unordered_map>
 
 namespace NQ {
@@ -30,8 +31,9 @@ public:
     static constexpr std::size_t maxCopiedBytes = 64 << 20;
 
     bool getStr(std::string_view& out, int index);
-    // The text stays in place while the table is used: it lies in the bytes that are decoded.
-    void putStr(std::string_view text) { strings_.push_back(text); }
+    void putStr(const std::string& text) { putStrInPlace(copiedStrings_.emplace_front(text)); }
+    // Makes no copy: for a text that lies in the bytes that are decoded.
+    void putStrInPlace(std::string_view text) { strings_.push_back(text); }
 
     // Makes the target a copy of an earlier value as far as that is decoded.
     bool getObj(NQAmfCpp* target, int index);
@@ -51,6 +53,7 @@ private:
     bool canCopy(Type type, const Val& payload, int depth);
 
     std::vector<std::string_view> strings_;
+    std::forward_list<std::string> copiedStrings_;
     std::vector<Entry> objects_;
     std::vector<NQAmfCpp> replaced_; // by members of the same key; references may still lead to them
     std::size_t copiedBytes_ = 0;

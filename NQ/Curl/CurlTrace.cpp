@@ -30,8 +30,7 @@ static void writeRows(std::string_view bytes) {
         const std::size_t lineEnd = bytes.find("\r\n", start);
         const bool endsInRow = lineEnd != std::string_view::npos && lineEnd - start <= width;
         std::string row(bytes.substr(start, endsInRow ? lineEnd - start : width));
-        std::replace_if(
-            row.begin(), row.end(), [](char c) { return c < ' ' || c > '~'; }, '.');
+        std::replace_if(row.begin(), row.end(), [](char c) { return c < ' ' || c > '~'; }, '.');
         std::fprintf(stderr, "%4.4lx: %s\n", static_cast<unsigned long>(start), row.c_str());
         start = endsInRow ? lineEnd + 2 : start + width;
     }

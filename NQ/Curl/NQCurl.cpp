@@ -3,21 +3,31 @@
 #include "NQ/Curl/CurlTrace.h"
 #include "NQ/ErrorReport.h"
 
+#include <openssl/crypto.h>
+
 namespace NQ {
 
 static constexpr double kDefaultTimeout = 15;
 static constexpr double kRedirectedConnectTimeout = 60;
+static constexpr long kMaxRedirects = 5;
 
 static long milliseconds(double seconds) { return static_cast<long>(seconds * 1000); }
 
+// Taking less than it is given ends the transfer.
 static std::size_t appendBody(const char* data, std::size_t size, std::size_t count, void* response) {
-    static_cast<std::string*>(response)->append(data, size * count);
+    std::string& body = *static_cast<std::string*>(response);
+    if (body.size() + size * count > Curl::kMaxResponseBytes) return 0;
+    body.append(data, size * count);
     return size * count;
 }
 
 // The library may be initialised only while no other thread does it.
 static void initLibraryOnce() {
-    [[maybe_unused]] static const CURLcode initialised = curl_global_init(CURL_GLOBAL_DEFAULT);
+    [[maybe_unused]] static const CURLcode initialised = [] {
+        // Requests run until the process is gone: their encryption must not be taken down at its exit.
+        OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
+        return curl_global_init(CURL_GLOBAL_DEFAULT);
+    }();
 }
 
 void Curl::init(const std::string& url) {
@@ -34,6 +44,9 @@ void Curl::initWith(const std::string& url) {
     url_ = url;
     curl_easy_reset(handle_.get());
     setOption(CURLOPT_URL, url_.c_str());
+    // Addresses come from servers, which must not make the game read files.
+    setOption(CURLOPT_PROTOCOLS_STR, "http,https");
+    setOption(CURLOPT_MAXREDIRS, kMaxRedirects);
     // Signals would end time-outs in the wrong thread.
     setOption(CURLOPT_NOSIGNAL, 1L);
     setOption(CURLOPT_SSL_VERIFYPEER, 1L);
@@ -68,6 +81,12 @@ void Curl::setPostRequestData(const std::map<std::string, std::string>& formFiel
 void Curl::setHeaderLine(const std::string& line) {
     headers_.reset(line.empty() ? nullptr : curl_slist_append(nullptr, line.c_str()));
     setOption(CURLOPT_HTTPHEADER, headers_.get());
+}
+
+void Curl::trustOnly(std::string certificate) {
+    curl_blob blob{certificate.data(), certificate.size(), CURL_BLOB_COPY};
+    setOption(CURLOPT_CAINFO_BLOB, &blob);
+    setOption(CURLOPT_CAPATH, static_cast<const char*>(nullptr));
 }
 
 void Curl::setFollowLocation() {

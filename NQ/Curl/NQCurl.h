@@ -15,6 +15,9 @@ public:
     using ProgressFunction = int (*)(void* data, double toDownload, double downloaded, double toUpload,
                                      double uploaded);
 
+    // A longer response fails the request. The longest frame of the game server fits.
+    static constexpr std::size_t kMaxResponseBytes = 64 << 20;
+
     Curl() = default;
     explicit Curl(const std::string& url) { init(url); }
     Curl(const Curl&) = delete;
@@ -39,6 +42,8 @@ public:
     void setPostRequestData(const std::map<std::string, std::string>& formFields,
                             const std::string& headerLine = "");
 
+    // The server must show that certificate, given in PEM, or one that is signed with it.
+    void trustOnly(std::string certificate);
     void setFollowLocation();
     void setProgressFunction(ProgressFunction function, void* data);
     void setMaxConnectTime(double seconds);

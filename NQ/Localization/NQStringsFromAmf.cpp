@@ -4,6 +4,7 @@
 #include "Classes/Utils/Utils.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/UniqData/NQUniqData.h"
+#include "engine/file/Missing.h"
 
 using NQ::NQAmfCpp;
 
@@ -13,7 +14,7 @@ const char* NQStringsFromAmf::getString(const char* id) {
     if (!phrases_) load();
     const NQAmfCpp& record = phrases_->at(id);
     if (record.isUndef()) {
-        reportError("String with id " + std::string(id) + " not found");
+        if (!engine::MayBeMissing::holds()) reportError("String with id " + std::string(id) + " not found");
         return id;
     }
     return record.isSet("phrase") ? record.at("phrase").getConstCharWithoutConversion() : id;

@@ -4,6 +4,7 @@
 #include "NQ/NQDefine.h"
 #include "NQ/Time.h"
 #include "engine/file/Files.h"
+#include "engine/file/Missing.h"
 
 #include <sys/stat.h>
 
@@ -22,7 +23,7 @@ std::string NQFile::fileName(const std::string& name, bool quiet) {
     extractComponentsFromFilePath(name, baseName, extension, folder);
     std::string path = fileNameWithExtensionAndFolder(baseName, extension, folder);
     if (path.empty()) {
-        if (!quiet) reportError("Don't found path for file '" + name + "'");
+        if (!quiet && !engine::MayBeMissing::holds()) reportError("Don't found path for file '" + name + "'");
         return path;
     }
     if (path.back() == '\n') path.pop_back();

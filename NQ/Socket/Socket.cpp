@@ -29,7 +29,8 @@ struct Socket::Connection {
         service.restart();
         service.run_until(deadline);
         if (service.stopped()) return outcome;
-        socket.cancel();
+        std::error_code ignored;
+        socket.cancel(ignored);
         service.run();
         return {asio::error::timed_out};
     }
@@ -44,7 +45,8 @@ struct Socket::Connection {
     std::error_code connect(const tcp::endpoint& endpoint, steady_clock::time_point deadline) {
         const auto connecting = [&](auto done) { socket.async_connect(endpoint, done); };
         const std::error_code error = runUntil(deadline, connecting).error;
-        if (error == asio::error::timed_out) socket.close();
+        std::error_code ignored;
+        if (error == asio::error::timed_out) socket.close(ignored);
         return error;
     }
 };
@@ -118,7 +120,8 @@ int Socket::readMessage(std::size_t size, char* buffer, std::size_t bufferSize) 
 }
 
 bool Socket::sendMessage(const char* buffer, std::size_t size) {
-    if (!connected_) return false;
+    // After a write that failed, the next would wait out its time for a sign that never comes.
+    if (!connected_ || error_) return false;
     for (std::size_t sent = 0; sent < size;) {
         const auto writing = [&](auto done) {
             connection_->socket.async_write_some(asio::buffer(buffer + sent, size - sent), done);

@@ -4,6 +4,7 @@
 #include "NQ/ErrorReport.h"
 #include "NQ/ThreadManager/Mutex.h"
 
+#include <atomic>
 #include <chrono>
 #include <mutex>
 
@@ -20,11 +21,13 @@ static auto& completedTasksQueue = *new std::deque<Task*>;
 static auto& completedTasksmutex = *new Mutex;
 static auto& performInMainThreadQueue = *new std::deque<BoundCallPtr>;
 static auto& performInMainThreadMutex = *new Mutex;
+static std::atomic<int> unfinishedTasksCount = 0;
 
 static void runTask(Task* task) {
     task->execute();
     const std::lock_guard lock(completedTasksmutex);
     completedTasksQueue.push_back(task);
+    --unfinishedTasksCount;
 }
 
 static void workerThreadFunc() {
@@ -70,11 +73,17 @@ ThreadManager::ThreadManager() {
 ThreadManager::~ThreadManager() { worker_.detach(); }
 
 void ThreadManager::addTask(Task* task) {
+    ++unfinishedTasksCount;
     const std::lock_guard lock(newTasksmutex);
     newTasksQueue.push_back(task);
 }
 
-void ThreadManager::addOneTimeTask(Task* task) { std::thread(oneTimeTaskThreadFunc, task).detach(); }
+void ThreadManager::addOneTimeTask(Task* task) {
+    if (task) ++unfinishedTasksCount;
+    std::thread(oneTimeTaskThreadFunc, task).detach();
+}
+
+int ThreadManager::unfinishedTasks() { return unfinishedTasksCount; }
 
 // Hands over the caller's own reference, so that the arguments end on the render thread as well.
 void ThreadManager::performInMainThread(BoundCallPtr call) {

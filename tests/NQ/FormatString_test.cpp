@@ -23,5 +23,7 @@ TEST(FormatString, GivesBackAPatternThatDoesNotFitItsValues) {
     EXPECT_EQ(formatString("%n", 5), "%n");
     EXPECT_EQ(formatString("50 %", 5), "50 %");
     EXPECT_EQ(formatString("%2147483648d", 5), "%2147483648d");
-    EXPECT_EQ(log.entries().size(), 7u);
+    EXPECT_EQ(formatString("%2000000000d", 5), "%2000000000d");
+    EXPECT_EQ(formatString("%.100000f", 0.5), "%.100000f");
+    EXPECT_EQ(log.entries().size(), 9u);
 }

@@ -1,5 +1,7 @@
 #include "NQ/ObserversContainer.h"
 
+#include "NQ/Listening.h"
+
 #include <gmock/gmock.h>
 
 #include <functional>
@@ -77,4 +79,22 @@ TEST(ObserversContainer, ANotificationWithinANotificationDoesNotEndTheFirst) {
     b = std::make_unique<Listener>("b", [&] { b.reset(); });
     c = std::make_unique<Listener>("c");
     EXPECT_THAT(notified(1), ElementsAre("a1", "a2", "b2", "c2", "c1"));
+}
+
+TEST(Listening, EndsWithItsOwnerOrEarlier) {
+    struct Star : LevelProtocol {
+        void updateLevel(int level) override { heard.push_back(std::to_string(level)); }
+        Listening<LevelProtocol> listening{this};
+    };
+    const auto tell = [](int level) { ObserverManager::notifyObservers(&LevelProtocol::updateLevel, level); };
+    heard.clear();
+    auto star = std::make_unique<Star>();
+    tell(1);
+    star->listening.leave();
+    tell(2);
+    star->listening.join();
+    tell(3);
+    star.reset();
+    tell(4);
+    EXPECT_THAT(heard, ElementsAre("1", "3"));
 }

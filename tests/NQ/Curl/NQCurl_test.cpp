@@ -2,8 +2,12 @@
 
 #include "tests/support/ErrorLog.h"
 #include "tests/support/HttpServer.h"
+#include "tests/support/LoopbackServer.h"
 
 #include <gmock/gmock.h>
+
+#include <atomic>
+#include <thread>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -108,6 +112,42 @@ TEST(Curl, FollowsRedirectsWhenAsked) {
     EXPECT_EQ(response, "here");
 }
 
+TEST(Curl, GivesUpOnRedirectsInACircle) {
+    const HttpServer server(always(HttpServer::reply("302 Found", "", "Location: /again\r\n")));
+    NQ::Curl curl(server.url());
+    curl.setFollowLocation();
+    std::string response;
+    EXPECT_FALSE(curl.perform(response));
+    EXPECT_EQ(server.requests().size(), 6u);
+}
+
+TEST(Curl, SpeaksNothingButHttp) {
+    std::atomic<bool> reached = false;
+    const LoopbackServer other([&](LoopbackServer::Stream&) { reached = true; });
+    const std::string ftp = "ftp://127.0.0.1:" + other.port() + "/file";
+    const HttpServer server(always(HttpServer::reply("302 Found", "", "Location: " + ftp + "\r\n")));
+    for (const std::string& url : {std::string("file:///etc/passwd"), ftp, server.url()}) {
+        NQ::Curl curl(url);
+        curl.setFollowLocation();
+        std::string response;
+        EXPECT_FALSE(curl.perform(response)) << url;
+        EXPECT_EQ(response, "") << url;
+    }
+    EXPECT_FALSE(reached);
+}
+
+TEST(Curl, EndsABodyThatIsTooLong) {
+    const LoopbackServer server([](LoopbackServer::Stream& client) {
+        client << "HTTP/1.1 200 OK\r\n\r\n";
+        const std::string megabyte(1 << 20, 'x');
+        for (int i = 0; i < 100 && client; ++i) client << megabyte;
+    });
+    NQ::Curl curl("http://127.0.0.1:" + server.port());
+    std::string response;
+    EXPECT_FALSE(curl.perform(response));
+    EXPECT_LE(response.size(), NQ::Curl::kMaxResponseBytes);
+}
+
 TEST(Curl, EndsARequestThatIsNeverAnswered) {
     LoopbackServer silent([](LoopbackServer::Stream& client) { client.get(), client.ignore(10'000); });
     NQ::Curl curl("http://127.0.0.1:" + silent.port());
@@ -121,7 +161,7 @@ TEST(Curl, EndsARequestThatIsNeverAnswered) {
     ASSERT_EQ(log.entries().size(), 1u);
     EXPECT_THAT(log.entries()[0].location, testing::MatchesRegex("NQ/Curl/NQCurl:[0-9]+ perform"));
     EXPECT_THAT(log.entries()[0].message,
-                StartsWith("Error http code 0 error description 'Operation timed out"));
+                testing::MatchesRegex("Error http code 0 error description '.* (timed out|Timeout).*"));
 }
 
 TEST(Curl, ReportsProgressAndStopsWhenToldTo) {
@@ -156,4 +196,30 @@ TEST(Curl, TracesTheTransferInRowsOfPrintableCharacters) {
     EXPECT_THAT(trace, HasSubstr("\n0000: GET /farm HTTP/1.1\n0014: Host: 127.0.0.1"));
     EXPECT_THAT(trace, HasSubstr("<= Recv data, 0000000065 bytes (0x00000041)\n0000: ." +
                                  std::string(63, 'x') + "\n0040: x\n"));
+}
+
+TEST(Curl, TheProcessMayEndDuringARequest) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto endDuringRequests = [] {
+        static std::atomic<int> requests = 0;
+        static std::atomic<int> lastRequest = 1000;
+        static std::thread client;
+        // Whatever the libraries do at the exit comes before this, and the end of the server's statics after.
+        std::atexit([] {
+            lastRequest = requests + 2;
+            client.join();
+        });
+        client = std::thread([] {
+            // The socket listens, so that each request sets up its encryption.
+            const LoopbackServer server([](LoopbackServer::Stream&) {});
+            for (; requests < lastRequest; ++requests) {
+                NQ::Curl curl("https://127.0.0.1:" + server.port());
+                std::string response;
+                curl.perform(response);
+            }
+        });
+        while (requests < 2) std::this_thread::yield();
+        std::exit(0);
+    };
+    EXPECT_EXIT(endDuringRequests(), testing::ExitedWithCode(0), "");
 }

@@ -1,5 +1,6 @@
 #include "NQ/Localization/NQStringsFromAmf.h"
 
+#include "NQ/Localization/Phrase.h"
 #include "tests/support/ErrorLog.h"
 #include "tests/support/FakeJava.h"
 #include "tests/support/TestFolders.h"
@@ -76,4 +77,10 @@ TEST_F(NQStringsFromAmfTest, ALanguageThatTheGameDoesNotSpeakReadsAsEnglish) {
     const FakeJava java = FakeJava::speaking("pl");
     TestFolders::write(folders.package + name, packaged);
     EXPECT_STREQ(strings.getString("btn_ok"), "Packaged");
+}
+
+TEST(Phrase, IsAPatternOnlyWhenValuesAreGiven) {
+    NQStringsFromAmf::instance()->init(new NQAmfCpp(table("sale", "%d%% off %s")));
+    EXPECT_EQ(phrase("sale", 20, std::string("eggs")), "20% off eggs");
+    EXPECT_EQ(phrase("sale"), "%d%% off %s");
 }

@@ -87,6 +87,16 @@ TEST(Socket, NoticesThatThePeerLeft) {
     EXPECT_TRUE(socket.isConnected());
 }
 
+TEST(Socket, DoesNotWaitForAPeerThatAWriteHasFoundGone) {
+    const LoopbackServer server([](LoopbackServer::Stream& client) { client.get(); });
+    Socket socket;
+    ASSERT_TRUE(socket.connectToHost(loopback, server.port()));
+    while (socket.sendMessage("x", 1)) std::this_thread::sleep_for(1ms);
+    EXPECT_FALSE(socket.sendMessage("x", 1));
+    EXPECT_THAT(SocketErrorDescription::instance()->description(),
+                testing::Not(testing::HasSubstr("timed out")));
+}
+
 TEST(Socket, GivesUpOnASilentPeer) {
     const SilentServer server;
     Socket socket;
@@ -124,7 +134,7 @@ TEST(Socket, TellsWhyItCouldNotConnect) {
          }) {
         const ErrorLog log;
         Socket socket;
-        socket.connectTimeout = 50ms;
+        if (c.description == timedOut) socket.connectTimeout = 50ms;
         EXPECT_FALSE(socket.connectToHost(c.host, c.port));
         EXPECT_FALSE(socket.isConnected());
         EXPECT_EQ(SocketErrorDescription::instance()->description(), c.description);

@@ -200,6 +200,55 @@ TEST(ThreadManager, CompletionsAndCallsEndWithTheirOwner) {
     runloopUntil([&] { return !lasting.completed.empty(); });
 }
 
+namespace {
+
+// Its work goes on only after the test has let go of it.
+class Leaver : public CallerProtocol {
+public:
+    struct Progress {
+        std::promise<void> begun;
+        std::promise<void> ownerLeft;
+        bool completed = false;
+    };
+    using Shared = std::shared_ptr<Progress>;
+
+    void work(Task* task, const Shared& progress) {
+        progress->begun.set_value();
+        progress->ownerLeft.get_future().wait();
+        task->addCompleteCallback(BoundCallCreator::create(this, &Leaver::complete, progress));
+    }
+    void complete(const Shared& progress) { progress->completed = true; }
+};
+
+class CountedLeaver : public engine::Object, public Leaver {
+public:
+    void workWithFields(Task* task, const Shared& progress) {
+        work(task, progress);
+        result_ = "found";
+    }
+
+private:
+    std::string result_;
+};
+
+}
+
+template <class Owner, class Work>
+static void expectNoCompletionAfterLeaving(Owner owner, Work work) {
+    const auto progress = std::make_shared<Leaver::Progress>();
+    threads().addOneTimeTask(TaskCreate::create(owner.get(), work, nullptr, progress));
+    progress->begun.get_future().wait();
+    owner = nullptr;
+    progress->ownerLeft.set_value();
+    runloopUntil([&] { return progress.use_count() == 1; });
+    EXPECT_FALSE(progress->completed);
+}
+
+TEST(ThreadManager, AnOwnerMayGoWhileHisWorkRuns) {
+    expectNoCompletionAfterLeaving(std::make_unique<Leaver>(), &Leaver::work);
+    expectNoCompletionAfterLeaving(engine::makeRef<CountedLeaver>(), &CountedLeaver::workWithFields);
+}
+
 TEST(ThreadManager, TheDeferredCallsRunTheRunloop) {
     Worker worker;
     threads().scheduleThreadManagerRunloop();
