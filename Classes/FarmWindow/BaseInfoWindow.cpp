@@ -1,5 +1,7 @@
 #include "Classes/FarmWindow/BaseInfoWindow.h"
 
+#include "EngineExtensions/Layout/Widgets.h"
+
 #include <algorithm>
 
 using engine::Point;
@@ -21,10 +23,7 @@ void BaseInfoWindow::addItem(engine::Sprite* picture, const std::string& text, c
     const int listWidth = static_cast<int>(scrollView->getContentSize().width);
     const int top = static_cast<int>(scrollView->getContentSize().height);
 
-    HtmlLabel* const label = HtmlLabel::create("", font);
-    if (!label) return;
-    label->setLabelContentWidth(static_cast<float>(listWidth - column - 2 * margin));
-    label->setString(text);
+    HtmlLabel* const label = makeLabel(text, font, listWidth - column - 2 * margin);
 
     const int rowHeight =
         std::max(static_cast<int>(pictureSize.height), static_cast<int>(label->getRealLabelHeight()));

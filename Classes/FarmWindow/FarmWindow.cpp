@@ -2,7 +2,7 @@
 
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/SoundController/SoundController.h"
-#include "EngineExtensions/CallerManager/CallerManager.h"
+#include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "EngineExtensions/Skins/GroupSprite1x.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/NQDefine.h"
@@ -104,8 +104,7 @@ void FarmWindow::startRemovingAnimation() {
     isClosing_ = true;
     runAction(EaseIn::create(engine::FadeOut::create(kClosingTime), kEaseRate));
     runAction(EaseIn::create(engine::ScaleTo::create(kClosingTime, kSmallScale), kEaseRate));
-    CallerManager::instance()->addFunc(BoundCallCreator::create(this, &FarmWindow::baseClcClose),
-                                       kClosingTime);
+    callLater(kClosingTime, this, &FarmWindow::baseClcClose);
 }
 
 void FarmWindow::baseClcClose() {

@@ -1,11 +1,9 @@
 #include "Classes/GoodsScrollSelector/GoodsScrollButton.h"
 
+#include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
-#include "EngineExtensions/Batch/Batch.h"
-#include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 #include "EngineExtensions/Skins/SkinPicture.h"
 #include "NQ/ErrorReport.h"
-#include "NQ/NQDefine.h"
 #include "NQ/NQFile/NQFile.h"
 
 using engine::Size;
@@ -21,7 +19,7 @@ GoodsScrollButton* GoodsScrollButton::create(Node* target, NodeSelector selector
 }
 
 Size GoodsScrollButton::getItemSize(bool showCount) {
-    const float side = NQDefine::choose(210, 105, 52);
+    const float side = byDevice(210, 105, 52);
     return {showCount ? side * 1.42f : side, side};
 }
 
@@ -33,18 +31,17 @@ static Batch* findIcons(engine::Node* target) {
         auto* const group = dynamic_cast<Batch*>(child.get());
         if (group && group->getBatchName() == NQFile::fileName(std::string(name) + ".plist")) return group;
     }
-    return Batch::create(target, name, 50);
+    return addBatch(target, name);
 }
 
 void GoodsScrollButton::init(Node* target, NodeSelector selector, int productId, int count, bool showCount,
                              bool enabled) {
-    const DataHolder& data = *DataHolder::instance();
-    productInfo_ = *data.getResourceById(productId);
+    productInfo_ = *DataHolder::instance()->getResourceById(productId);
     productId_ = productId;
     count_ = count;
     marketPriceMax_ = productInfo_.at("marketPriceMax").intValue();
 
-    std::string name = data.getGraphicNameById(productInfo_.at("icon").toStr());
+    std::string name = resourceIcon(productId);
     if (name.empty()) name = "shop_item_nopreview.png";
     Batch* const icons = findIcons(target);
     Sprite* picture = icons ? icons->getSprite(name) : nullptr;
@@ -64,11 +61,8 @@ void GoodsScrollButton::init(Node* target, NodeSelector selector, int productId,
     setTag(productId);
     if (showCount) {
         setAnchorPoint({0.75f, 0.5f});
-        if (HtmlLabel* const label = HtmlLabel::create(std::to_string(count), "font_default.fnt")) {
-            label->setAnchorPoint({0, 0.5f});
-            label->setPosition({size.width * 1.05f, size.height / 2});
-            addChild(label);
-        }
+        addLabel(this, std::to_string(count), Font::Default,
+                 at(size.width * 1.05f, size.height / 2).anchor(0, 0.5f));
     }
     if (enabled) return;
     setIsEnabled(false);

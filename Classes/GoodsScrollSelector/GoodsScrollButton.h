@@ -8,6 +8,9 @@ public:
     // Pictures come from the target's own group of icons.
     static GoodsScrollButton* create(Node* target, NodeSelector selector, int productId, int count,
                                      bool showCount, bool enabled);
+    template <class Class, StrangerTo<Class> Target>
+    static void create(Target*, void (Class::*)(Node*), int, int, bool, bool) = delete;
+    using Node::init;
     virtual void init(Node* target, NodeSelector selector, int productId, int count, bool showCount,
                       bool enabled);
 

@@ -11,6 +11,8 @@ class GoodsScrollSelector : public VerticalAutoPaveScrollView {
 public:
     // The selector is called with the GoodsScrollButton that was chosen.
     static GoodsScrollSelector* create(engine::Size size, engine::Object* target, NodeSelector selector);
+    template <class Class, StrangerTo<Class> Target>
+    static void create(engine::Size, Target*, void (Class::*)(Node*)) = delete;
     bool initGoodsScrollSelector(engine::Size size, engine::Object* target, NodeSelector selector);
 
     // What the player has in that storage, or in all storages when none is named.

@@ -1,12 +1,7 @@
 #include "Classes/Bank/BankPlatform.h"
+#include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/HintButton/HintButton.h"
-#include "EngineExtensions/Batch/Batch.h"
-#include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 #include "NQ/ErrorReport.h"
-#include "NQ/Localization/NQStringsFromAmf.h"
-#include "NQ/NQDefine.h"
-
-#include <cmath>
 
 using engine::Point;
 
@@ -23,19 +18,11 @@ HintButton* HintButton::createAsBankBonus(const Node* node, int offerId, int pri
 }
 
 static void addBonus(GroupSprite9x* bubble, Batch* batch, const GameBonus& bonus, Point place) {
-    engine::Sprite* const background = batch ? batch->addSprite("Global_event_bonus.png") : nullptr;
-    if (background) background->setPosition(place);
-    if (engine::Sprite* const picture = bonus.getDropSprite(true)) {
-        picture->setPosition(place);
-        bubble->addChild(picture);
-    }
+    const engine::Size size = addPicture(batch, "Global_event_bonus.png", at(place))->getContentSize();
+    if (engine::Sprite* const picture = bonus.getDropSprite(true)) addTo(bubble, picture, at(place));
     if (bonus.getCount() <= 1) return;
-    HtmlLabel* const count = HtmlLabel::create("x" + std::to_string(bonus.getCount()), "font_default.fnt");
-    if (!count) return;
-    const engine::Size size = background ? background->getContentSize() : engine::Size();
-    count->setAnchorPoint({0, 0.5f});
-    count->setPosition(place + Point{size.width / 4, -size.height / 4});
-    bubble->addChild(count);
+    addLabel(bubble, "x" + std::to_string(bonus.getCount()), Font::Default,
+             at(place.x + size.width / 4, place.y - size.height / 4).anchor(0, 0.5f));
 }
 
 void BonusHint::pushButton() {
@@ -45,25 +32,20 @@ void BonusHint::pushButton() {
         return reportErrorAt("Classes/HintButton/HintButton", 470, "pushButton",
                              "Incorrect bank rewards count");
 
-    const int unit = NQDefine::choose(2048, 1024, 512);
+    const int unit = byDevice(2048);
     const auto count = static_cast<float>(bonuses.size());
-    const int width = static_cast<int>((count * 0.14f + 0.05f) * static_cast<float>(unit));
+    const int width = static_cast<int>((count * 0.14f + 0.05f) * unit);
     const int height = unit * 18 / 100;
     GroupSprite9x* const bubble = createHintWindow(width, height);
     if (!bubble) return;
 
-    if (HtmlLabel* const title = HtmlLabel::create(
-            NQStringsFromAmf::instance()->getString("bank_bonus_title"), "font_default.fnt")) {
-        title->setAnchorPoint({0.5f, 1.5f});
-        title->setPosition({0, static_cast<float>(height / 2)});
-        bubble->addChild(title);
-    }
-    Batch* const batch = Batch::create(bubble, "Interface", 50);
+    addLabel(bubble, phrase("bank_bonus_title"), Font::Default, at(0, height / 2).anchor(0.5f, 1.5f));
+    Batch* const batch = addBatch(bubble, "Interface");
     // In parts of the width.
     const float step = bonuses.size() == 2 ? 0.5f : 0.33f;
     float x = -step * (count - 1) / 2;
     for (const auto& bonus : bonuses) {
-        addBonus(bubble, batch, *bonus, {x * static_cast<float>(width), static_cast<float>(height) * -0.1f});
+        addBonus(bubble, batch, *bonus, {x * width, height * -0.1f});
         x += step;
     }
 }

@@ -1,7 +1,7 @@
 #include "Classes/HintButton/HintButton.h"
 
 #include "Classes/BaseGameNode/BaseGameNode.h"
-#include "EngineExtensions/HtmlLabel/HtmlLabel.h"
+#include "Classes/FarmWindow/WindowFrame.h"
 #include "NQ/NQDefine.h"
 #include "engine/input/TouchDispatcher.h"
 
@@ -37,10 +37,9 @@ int HintButton::getHeight() { return static_cast<int>(nodeSize_.height * getScal
 
 GroupSprite9x* HintButton::createHintWindow(int width, int height) {
     if (hintWindow_) return nullptr;
-    GroupSprite9x* const bubble = GroupSprite9x::createWithGroupName(
-        "wndw_frame", {static_cast<float>(width), static_cast<float>(height)});
+    GroupSprite9x* const bubble =
+        addSkin(BaseGameNode::instance(), Skin::Frame, width, height, at(0, 0).z(kBubbleZOrder));
     bubble->setVisible(false);
-    BaseGameNode::instance()->addChild(bubble, kBubbleZOrder);
     hintWindow_ = bubble;
     return bubble;
 }
@@ -49,16 +48,13 @@ void HintButton::showTexts(const std::vector<HtmlLabel*>& texts, int width, int 
     GroupSprite9x* const bubble = texts.empty() ? nullptr : createHintWindow(width, height);
     if (!bubble) return;
     const Point upperEdge{0, static_cast<float>(height / 2)};
-    for (HtmlLabel* const text : texts) {
-        text->setPosition(text->getPosition() + upperEdge);
-        bubble->addChild(text);
-    }
+    for (HtmlLabel* const text : texts) addTo(bubble, text, at(text->getPosition() + upperEdge));
 }
 
 void HintButton::placeHint(Point point) {
     GroupSprite9x* const bubble = hintWindow_.get();
     if (!bubble) return;
-    const float distance = NQDefine::choose(60, 30, 15);
+    const float distance = byDevice(60);
     const Size half = bubble->getContentSize() / 2;
     const Point corner = NQDefine::getScreenCenter();
     const Point place = point - corner + Point{-half.width - distance, half.height + distance};

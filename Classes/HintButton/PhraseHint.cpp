@@ -1,7 +1,6 @@
 #include "Classes/HintButton/PhraseHint.h"
 
-#include "EngineExtensions/HtmlLabel/HtmlLabel.h"
-#include "NQ/Localization/NQStringsFromAmf.h"
+#include "Classes/FarmWindow/Vocabulary.h"
 #include "NQ/NQDefine.h"
 
 PhraseHint* HintButton::createAsPhrase(const Node* node, const std::string& text, bool literal,
@@ -15,14 +14,13 @@ PhraseHint::PhraseHint(const Node* node, int priority, const std::string& text, 
 }
 
 void PhraseHint::changeText(std::string text, bool literal) {
-    text_ = literal ? std::move(text) : NQStringsFromAmf::instance()->getString(text);
+    text_ = literal ? std::move(text) : phrase(text);
 }
 
 void PhraseHint::pushButton() {
     if (text_.empty()) return;
-    HtmlLabel* const label = HtmlLabel::create(text_, "font_description.fnt");
-    if (!label) return;
-    const int margin = NQDefine::choose(20, 10, 5);
+    HtmlLabel* const label = makeLabel(text_, Font::Description);
+    const int margin = byDevice(20);
     const int widest = static_cast<int>(NQDefine::width() / 4);
     int width = static_cast<int>(label->getRealLabelWidth()) + margin;
     if (width > widest) {

@@ -1,19 +1,15 @@
+#include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/GameData/ShopData.h"
 #include "Classes/HintButton/HintButton.h"
 #include "Classes/Utils/Utils.h"
-#include "EngineExtensions/HtmlLabel/HtmlLabel.h"
-#include "NQ/NQDefine.h"
 
 #include <algorithm>
 
-static constexpr const char* kTitleFont = "font_default.fnt";
-static constexpr const char* kDescriptionFont = "font_description.fnt";
-
 // Paragraphs below each other, and the size of the bubble that holds them.
 struct HintParagraphs {
-    int width = NQDefine::choose(300, 260, 150);
+    int width = byDevice(300, 260, 150);
     int height = margin();
     std::vector<HtmlLabel*> labels;
 
@@ -22,15 +18,9 @@ struct HintParagraphs {
     // An empty one takes no room.
     void add(const std::string& text, const std::string& font) {
         if (text.empty()) return;
-        HtmlLabel* const label = HtmlLabel::create("", font);
-        if (!label) return;
-        // Before the text: its real width is to be that of the wrapped lines.
-        label->setLabelContentWidth(static_cast<float>(width * 85 / 100));
-        label->setString("<center>" + text + "</center>");
-        label->setAnchorPoint({0.5f, 1});
-        label->setPosition({0, static_cast<float>(-height)});
+        HtmlLabel* const label = makeLabel(centered(text), font, width * 85 / 100);
+        labels.push_back(placed(label, at(0, -height).anchor(0.5f, 1)));
         height += margin() + static_cast<int>(label->getRealLabelHeight());
-        labels.push_back(label);
     }
 };
 
@@ -46,10 +36,10 @@ public:
         const NQ::NQAmfCpp& resource = *DataHolder::instance()->getResourceById(hintId);
         if (resource.isUndef()) return;
         HintParagraphs text;
-        text.add(resource.at("title").toStr(), kTitleFont);
-        text.add(resource.at("description").toStr(), kDescriptionFont);
+        text.add(resource.at("title").toStr(), Font::Default);
+        text.add(resource.at("description").toStr(), Font::Description);
         if (const Recipe* const recipe = RecipeData::instance()->getRecipeForResourceId(hintId))
-            text.add(Utils::getTimeStr(recipe->getHarvestTime(), false), kTitleFont);
+            text.add(Utils::getTimeStr(recipe->getHarvestTime(), false), Font::Default);
         showTexts(text.labels, text.width, text.height);
     }
 };
@@ -66,8 +56,8 @@ public:
         const ShopDataItem* const item = ShopData::instance()->getItemByArtikulId(hintId);
         if (!item) return;
         HintParagraphs text;
-        text.add(item->title, kTitleFont);
-        text.add(item->description, kDescriptionFont);
+        text.add(item->title, Font::Default);
+        text.add(item->description, Font::Description);
         int width = text.width;
         for (const HtmlLabel* const label : text.labels)
             width = std::max(width, static_cast<int>(label->getRealLabelWidth() * 1.15f));

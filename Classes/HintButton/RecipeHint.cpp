@@ -1,13 +1,10 @@
 #include "Classes/HintButton/RecipeHint.h"
 
-#include "Classes/GameData/DataHolder.h"
+#include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/UserController/UserController.h"
 #include "Classes/Utils/Utils.h"
 #include "EngineExtensions/Batch/CustomShaders.h"
-#include "EngineExtensions/HtmlLabel/HtmlLabel.h"
-#include "NQ/FormatString.h"
-#include "NQ/NQDefine.h"
 
 RecipeHint* HintButton::createAsRecipe(const Node* node, int recipeId, int priority) {
     return enlisted(new RecipeHint(node, priority, recipeId));
@@ -19,14 +16,10 @@ RecipeHint::RecipeHint(const Node* node, int priority, int recipeId) : HintButto
 
 // "3/5" behind the resource's picture.
 static HtmlLabel* makeCostLabel(int resourceId, int cost) {
-    const DataHolder& data = *DataHolder::instance();
-    const std::string picture = data.getGraphicNameById(data.getResourceById(resourceId)->at("icon").toStr());
     const int stock = UserController::instance()->getResourceCount(resourceId);
-    const bool isShort = stock < cost;
-    const char* const counts = isShort ? "<font color=\"#AA0000\">%d</font>/%d" : "%d/%d";
-    HtmlLabel* const label = HtmlLabel::create(
-        "<img=" + picture + " batch=Icons>" + formatString(counts, stock, cost), "font_description.fnt");
-    if (!label || !isShort) return label;
+    HtmlLabel* const label = makeLabel(
+        inlinePicture(resourceIcon(resourceId), "Icons") + stockText(stock, cost), Font::Description);
+    if (stock >= cost) return label;
     const std::vector<engine::Sprite*> pictures = label->getInsertedSprites();
     if (!pictures.empty()) {
         desaturateSprite(pictures.front());
@@ -40,9 +33,9 @@ void RecipeHint::pushButton() {
     const Recipe& recipe = *RecipeData::instance()->getRecipeForId(hintId);
     // An unknown one is empty.
     if (recipe.getId() == 0) return;
-    const int columnWidth = NQDefine::choose(300, 150, 75);
-    const int rowHeight = NQDefine::choose(150, 75, 37);
-    const int margin = NQDefine::choose(20, 10, 5);
+    const int columnWidth = byDevice(300);
+    const int rowHeight = byDevice(150);
+    const int margin = byDevice(20);
     const std::size_t count = recipe.getCosts().size();
     const int columns = count == 4 ? 2 : 3;
     const int width = count == 1                 ? columnWidth + 4 * margin
@@ -52,16 +45,11 @@ void RecipeHint::pushButton() {
     std::vector<HtmlLabel*> texts;
     // Gives the height of the label.
     const auto place = [&texts](HtmlLabel* label, float anchor, int x, int y) {
-        if (!label) return 0;
-        label->setAnchorPoint({anchor, 1});
-        label->setPosition({static_cast<float>(x), static_cast<float>(-y)});
-        texts.push_back(label);
+        texts.push_back(placed(label, at(x, -y).anchor(anchor, 1)));
         return static_cast<int>(label->getRealLabelHeight());
     };
 
-    HtmlLabel* const title =
-        HtmlLabel::create("<center>" + recipe.getTitle() + "</center>", "font_default.fnt");
-    if (title) title->setLabelContentWidth(static_cast<float>(width) * 0.8f);
+    HtmlLabel* const title = makeLabel(centered(recipe.getTitle()), Font::Default, width * 0.8f);
     int y = 4 * margin + place(title, 0.5f, 0, margin);
     int column = 0;
     for (const auto& [resourceId, cost] : recipe.getCosts()) {
@@ -73,8 +61,7 @@ void RecipeHint::pushButton() {
         ++column;
     }
     y += rowHeight - 2 * margin;
-    HtmlLabel* const time =
-        HtmlLabel::create(Utils::getTimeStr(recipe.getHarvestTime(), false), "font_default.fnt");
+    HtmlLabel* const time = makeLabel(Utils::getTimeStr(recipe.getHarvestTime(), false), Font::Default);
     y += margin + place(time, 0.5f, 0, y);
     showTexts(texts, width, y);
 }

@@ -7,6 +7,7 @@
 #include "NQ/NQFile/NQFile.h"
 #include "engine/action/Composition.h"
 #include "engine/action/Instant.h"
+#include "engine/file/Missing.h"
 
 #include <algorithm>
 #include <map>
@@ -56,6 +57,7 @@ bool SkeletAnimation::initWithName(const std::string& name, bool batching) {
     } else if (loadAnimation(name)) {
         addSkeletAnimationDataToCache(name, data_);
     } else {
+        engine::reportMissing("skeleton", name);
         return false;
     }
     batching_ = batching;
@@ -127,7 +129,7 @@ std::string SkeletAnimation::pictureOf(const SkeletAnimationData::Layer& layer) 
 void SkeletAnimation::playAnimation(const std::string& name, bool once, const BoundCallPtr& callback) {
     const auto found = layers_.find(name);
     if (found == layers_.end()) {
-        reportError("Animaiton id " + name + " not found");
+        if (!engine::MayBeMissing::holds()) reportError("Animaiton id " + name + " not found");
         return;
     }
     if (name == animationId_ && !once_) return;

@@ -3,8 +3,6 @@
 #include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
 
-#include <algorithm>
-
 static constexpr float kFrameTime = 1.0f / 24;
 
 SkeletAnimationTicker& SkeletAnimationTicker::instance() {
@@ -19,15 +17,21 @@ SkeletAnimationTicker& SkeletAnimationTicker::instance() {
 
 SkeletAnimationTicker::SkeletAnimationTicker() { schedule(&SkeletAnimationTicker::tick, kFrameTime); }
 
+void SkeletAnimationTicker::add(SkeletAnimation* animation) {
+    if (places_.try_emplace(animation, running_.size()).second) running_.push_back(animation);
+}
+
 void SkeletAnimationTicker::remove(const SkeletAnimation* animation) {
-    std::erase(added_, animation);
-    std::ranges::replace(running_, animation, nullptr);
+    if (const auto place = places_.extract(animation)) running_[place.mapped()] = nullptr;
+}
+
+void SkeletAnimationTicker::closeGaps() {
+    std::erase(running_, nullptr);
+    for (std::size_t i = 0; i < running_.size(); ++i) places_[running_[i]] = i;
 }
 
 void SkeletAnimationTicker::tick(float) {
-    std::erase(running_, nullptr);
-    running_.insert(running_.end(), added_.begin(), added_.end());
-    added_.clear();
-    for (SkeletAnimation* const& animation : running_)
-        if (animation) animation->animate();
+    if (running_.size() > 2 * places_.size()) closeGaps();
+    for (std::size_t i = 0, count = running_.size(); i < count; ++i)
+        if (running_[i]) running_[i]->animate();
 }

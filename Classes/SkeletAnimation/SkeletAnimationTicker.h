@@ -2,6 +2,7 @@
 
 #include "engine/node/Node.h"
 
+#include <unordered_map>
 #include <vector>
 
 class SkeletAnimation;
@@ -12,14 +13,15 @@ public:
     static SkeletAnimationTicker& instance();
 
     // What comes or goes while the animations are gone through takes part, or leaves, with the next tick.
-    void add(SkeletAnimation* animation) { added_.push_back(animation); }
+    void add(SkeletAnimation* animation);
     void remove(const SkeletAnimation* animation);
 
 private:
     SkeletAnimationTicker();
     void tick(float);
+    void closeGaps();
 
-    // Those that were removed leave a null behind until the next tick.
+    // Those that were removed leave a null behind until they are the majority.
     std::vector<SkeletAnimation*> running_;
-    std::vector<SkeletAnimation*> added_;
+    std::unordered_map<const SkeletAnimation*, std::size_t> places_; // in that list
 };

@@ -3,10 +3,11 @@
 #include "Classes/MainMap/CellPlaceholder/CellPlaceholder.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
+#include "Classes/Utils/SeededDraws.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 #include "NQ/FormatString.h"
-#include "NQ/Localization/NQStringsFromAmf.h"
+#include "NQ/Localization/Phrase.h"
 #include "NQ/Text.h"
 #include "NQ/UniqData/NQUniqData.h"
 #include "engine/director/Director.h"
@@ -19,7 +20,6 @@
 #include <cmath>
 #include <cstdlib>
 #include <ctime>
-#include <numeric>
 
 static constexpr int kHour = 3600;
 static constexpr int kMinute = 60;
@@ -45,7 +45,7 @@ std::string Utils::getTimeStr(int seconds, bool shortNames) {
                                                 {1, "sec", "sec_short"}}};
     const auto text = [shortNames](int count, const Unit& unit) {
         const char* name = shortNames ? unit.shortName : unit.name;
-        return std::to_string(count) + " " + NQStringsFromAmf::instance()->getString(name);
+        return std::to_string(count) + " " + phrase(name);
     };
     const Unit* unit = units.begin();
     while (unit != &units.back() && seconds < unit->seconds) ++unit;
@@ -74,35 +74,15 @@ std::string Utils::getDate(long time) {
 
 int Utils::pseudoRandomBase = 0;
 
-// The next number of the seeded sequence, from 0 to 1 for a seed from 0 on.
-static double nextPseudoRandom() {
-    static constexpr int modulus = 127773;
-    const auto next = static_cast<std::uint32_t>(Utils::pseudoRandomBase) * 16807u + 16807u;
-    Utils::pseudoRandomBase = static_cast<std::int32_t>(next) % modulus;
-    return Utils::pseudoRandomBase / static_cast<double>(modulus);
-}
+int Utils::getPseudoRandom(int from, int to) { return seeded::drawBetween(pseudoRandomBase, from, to); }
 
-int Utils::getPseudoRandom(int from, int to) {
-    const auto range =
-        static_cast<std::int32_t>(static_cast<std::uint32_t>(to) - static_cast<std::uint32_t>(from));
-    return static_cast<int>(std::llround(from + range * nextPseudoRandom()));
-}
-
-int Utils::getRandomIndexInArrayOfWeight(const std::vector<int>& weights, bool seeded) {
-    const auto total = static_cast<std::int32_t>(std::accumulate(weights.begin(), weights.end(), 0u));
-    int point = 0;
-    if (seeded) {
-        point = static_cast<int>(std::llround((total - 1.0) * nextPseudoRandom() + 1));
-    } else {
-        point = 1 + static_cast<int>(static_cast<float>(total) * (static_cast<float>(std::rand()) / 0x1p31f));
-        // Single precision can round the largest random numbers up to the total.
-        point = std::min(point, std::max(total, 1));
-    }
-    for (std::size_t i = 0; i < weights.size(); ++i) {
-        point -= std::max(weights[i], 0);
-        if (point <= 0) return static_cast<int>(i);
-    }
-    return 0;
+int Utils::getRandomIndexInArrayOfWeight(const std::vector<int>& weights, bool isSeeded) {
+    if (isSeeded) return seeded::drawIndex(pseudoRandomBase, weights);
+    const int total = seeded::totalOf(weights);
+    const int point =
+        1 + static_cast<int>(static_cast<float>(total) * (static_cast<float>(std::rand()) / 0x1p31f));
+    // Single precision can round the largest random numbers up to the total.
+    return seeded::indexAt(std::min(point, std::max(total, 1)), weights);
 }
 
 std::string Utils::formatPrice(const std::string& price) {

@@ -57,3 +57,12 @@ SpriteFrame* AtlasFrames::find(const std::string& name) const {
     found = frames_.find(alias->second);
     return found == frames_.end() ? nullptr : found->second.get();
 }
+
+const std::string* AtlasFrames::nameOf(const engine::Sprite& sprite) const {
+    for (const auto& [name, frame] : frames_) {
+        const bool isShown = frame->getTexture() == sprite.getTexture() &&
+                             frame->getRect().origin == sprite.getTextureRect().origin;
+        if (isShown) return &name;
+    }
+    return nullptr;
+}

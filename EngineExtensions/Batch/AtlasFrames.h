@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/file/Dictionary.h"
-#include "engine/sprite/SpriteFrame.h"
+#include "engine/sprite/Sprite.h"
 
 #include <string>
 #include <unordered_map>
@@ -14,6 +14,8 @@ public:
 
     // By name or alias; null for an unknown one.
     engine::SpriteFrame* find(const std::string& name) const;
+    // Null when the sprite shows none of these.
+    const std::string* nameOf(const engine::Sprite& sprite) const;
 
 private:
     std::unordered_map<std::string, engine::Ref<engine::SpriteFrame>> frames_;

@@ -7,9 +7,11 @@
 #include "NQ/ErrorReport.h"
 #include "NQ/NQFile/NQFile.h"
 #include "engine/director/Director.h"
+#include "engine/file/Missing.h"
 #include "engine/graphics/ShaderCache.h"
 #include "engine/graphics/TextureCache.h"
 
+#include <filesystem>
 #include <iostream>
 #include <map>
 
@@ -47,10 +49,16 @@ bool Batch::initWithGroupName(Node* parent, const std::string& groupName, int ca
     batchName_ = NQFile::fileName(groupName + ".plist");
     const Dictionary* const propertyList = batchName_.empty() ? nullptr : readPropertyList(batchName_);
     const Dictionary* const metadata = propertyList ? propertyList->dictionary("metadata") : nullptr;
-    if (!metadata) return false;
+    if (!metadata) {
+        engine::reportMissing("atlas", groupName);
+        return false;
+    }
 
+    // In its plainest form, so that groups which share a texture know it by the same name.
     const std::string directory = groupName.substr(0, groupName.rfind('/') + 1);
-    atlasImageName_ = NQFile::fileName(directory + metadata->text("realTextureFileName"));
+    const std::string imagePath =
+        std::filesystem::path(directory + metadata->text("realTextureFileName")).lexically_normal();
+    atlasImageName_ = NQFile::fileName(imagePath);
     if (atlasImageName_.empty()) {
         reportError("Batch::initWithGroupName:: batch atlas for plist '" + groupName + "' is not loaded");
         return false;
@@ -73,6 +81,8 @@ bool Batch::initWithGroupName(Node* parent, const std::string& groupName, int ca
         setShaderProgram(engine::ShaderCache::instance().get(SpriteSeparateAlpha::kProgram));
     } else {
         batchNode_ = LazySpriteBatchNode::create(this, atlasImageName_, capacity);
+        // A texture outside the group's folder serves many small groups.
+        batchNode_->setDrawnWithNeighbours(!imagePath.starts_with(directory));
     }
     fillSpriteframes();
     return true;
@@ -106,9 +116,15 @@ engine::SpriteFrame* Batch::batchSpriteFrameByName(const std::string& name) cons
     return frames_ ? frames_->find(name) : nullptr;
 }
 
+engine::SpriteFrame* Batch::neededFrame(const std::string& name) const {
+    engine::SpriteFrame* const frame = batchSpriteFrameByName(name);
+    if (!frame) engine::reportMissing("picture", name);
+    return frame;
+}
+
 Sprite* Batch::getSprite(const std::string& name) {
     if (!frames_) fillSpriteframes();
-    engine::SpriteFrame* const frame = batchSpriteFrameByName(name);
+    engine::SpriteFrame* const frame = neededFrame(name);
     if (!frame) return nullptr;
     Sprite* const sprite = alphaAtlasPath_.empty() ? Sprite::createWithFrame(frame)
                                                    : SpriteSeparateAlpha::create(frame, alphaAtlasPath_);
@@ -169,7 +185,7 @@ void Batch::switchBatching(bool on) {
 }
 
 bool Batch::initLazySprite(LazySprite& sprite, const std::string& name, int z, const Place& caller) {
-    engine::SpriteFrame* const frame = batchSpriteFrameByName(name);
+    engine::SpriteFrame* const frame = neededFrame(name);
     if (!frame) return false;
     sprite.setFrame(frame);
     sprite.setZOrder(z);
@@ -238,4 +254,13 @@ std::string realSpriteNameForSprite(const Sprite* sprite) {
     const auto* const node = dynamic_cast<const SpriteBatch*>(sprite->getParent());
     const bool grouped = node && dynamic_cast<const Batch*>(node->getParent());
     return grouped ? "-; batch = " + path : path;
+}
+
+std::string pictureNameOf(const Sprite& sprite) {
+    for (const auto& [path, cached] : framesCache) {
+        const auto frames = cached.lock();
+        if (const std::string* const name = frames ? frames->nameOf(sprite) : nullptr) return *name;
+    }
+    const std::string path = engine::TextureCache::instance().pathOf(sprite.getTexture());
+    return path.substr(path.rfind('/') + 1);
 }

@@ -86,6 +86,8 @@ private:
     Node* childParent(const Place& caller = Place::current());
     // Null while there is none.
     engine::SpriteBatch* madeBatchNode() const { return batchNode_ ? batchNode_->getMadeNode() : nullptr; }
+    // Null, and reported as missing, for an unknown name.
+    engine::SpriteFrame* neededFrame(const std::string& name) const;
     bool initLazySprite(LazySprite& sprite, const std::string& name, int z,
                         const Place& caller = Place::current());
 
@@ -103,3 +105,5 @@ private:
 
 // The path of the sprite's texture, for lists of what is on the screen.
 std::string realSpriteNameForSprite(const engine::Sprite* sprite);
+// The name of the frame that the sprite shows, or else that of its file.
+std::string pictureNameOf(const engine::Sprite& sprite);

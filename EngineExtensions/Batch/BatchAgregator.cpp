@@ -1,5 +1,7 @@
 #include "EngineExtensions/Batch/BatchAgregator.h"
 
+#include "engine/file/Missing.h"
+
 using engine::Sprite;
 
 BatchAgregator* BatchAgregator::create(engine::Node* parent) {
@@ -8,14 +10,22 @@ BatchAgregator* BatchAgregator::create(engine::Node* parent) {
     return agregator;
 }
 
-Sprite* BatchAgregator::getSprite(const std::string& name) {
-    for (const auto& batch : batches_)
-        if (Sprite* const sprite = batch ? batch.get()->getSprite(name) : nullptr) return sprite;
+Batch* BatchAgregator::groupOf(const std::string& name) const {
+    for (const auto& batch : batches_) {
+        if (!batch) continue;
+        batch.get()->fillSpriteframes();
+        if (batch.get()->batchSpriteFrameByName(name)) return batch.get();
+    }
+    engine::reportMissing("picture", name);
     return nullptr;
 }
 
+Sprite* BatchAgregator::getSprite(const std::string& name) {
+    Batch* const group = groupOf(name);
+    return group ? group->getSprite(name) : nullptr;
+}
+
 Sprite* BatchAgregator::addSprite(const std::string& name, int z) {
-    for (const auto& batch : batches_)
-        if (Sprite* const sprite = batch ? batch.get()->addSprite(name, z) : nullptr) return sprite;
-    return nullptr;
+    Batch* const group = groupOf(name);
+    return group ? group->addSprite(name, z) : nullptr;
 }

@@ -18,5 +18,8 @@ public:
     engine::Sprite* addSprite(const std::string& name, int z);
 
 private:
+    // The first that has the picture.
+    Batch* groupOf(const std::string& name) const;
+
     std::vector<engine::WeakRef<Batch>> batches_;
 };

@@ -15,7 +15,7 @@ public:
     LazySprite& operator=(const LazySprite&) = delete;
     virtual ~LazySprite() = default;
 
-    void setVisible(bool visible);
+    virtual void setVisible(bool visible);
     // Null while there is none.
     engine::Sprite* getSprite() const { return sprite_.get(); }
     // For those who take the sprite over: the next showing makes another one.

@@ -37,6 +37,7 @@ SpriteBatch* LazySpriteBatchNode::getBatchNode() {
     SpriteBatch* const node = owner_ ? SpriteBatch::create(imageName_, capacity_) : nullptr;
     if (!node) return nullptr;
     node->setShaderProgram(owner_->getShaderProgram());
+    node->setDrawnWithNeighbours(drawnWithNeighbours_);
     addToGroup(owner_, node);
     batchNode_ = node;
     return node;

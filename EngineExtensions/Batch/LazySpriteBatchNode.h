@@ -18,6 +18,8 @@ public:
 
     void init(Batch* owner, const std::string& imageName, int capacity);
     void init(Batch* owner, engine::SpriteBatch* batchNode);
+    // For the nodes that it makes from now on.
+    void setDrawnWithNeighbours(bool on) { drawnWithNeighbours_ = on; }
 
     // Null when the picture does not load.
     engine::SpriteBatch* getBatchNode();
@@ -30,6 +32,7 @@ private:
     engine::WeakRef<engine::SpriteBatch> batchNode_;
     std::string imageName_;
     int capacity_ = 0;
+    bool drawnWithNeighbours_ = false;
     // None for a node that was given.
     Batch* owner_ = nullptr;
 };

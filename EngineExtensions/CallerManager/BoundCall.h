@@ -14,9 +14,7 @@ using BoundCallPtr = std::shared_ptr<BoundCallBase>;
 // completion of a task, or as a callback. It does nothing once its owner is gone.
 class BoundCallBase {
 public:
-    explicit BoundCallBase(CallerProtocol* owner) : owner_(owner) {
-        if (owner) ownerLife_ = owner->life_;
-    }
+    explicit BoundCallBase(CallerProtocol* owner) : owner_(owner), ownerLife_(lifeOf(owner)) {}
     BoundCallBase(const BoundCallBase&) = delete;
     BoundCallBase& operator=(const BoundCallBase&) = delete;
     virtual ~BoundCallBase() = default;
@@ -32,6 +30,15 @@ public:
 
 private:
     friend class CallerManager;
+    friend class Task;
+
+    // The work of a task can outlast its owner, and must not ask him then.
+    static std::weak_ptr<const void> lifeOf(const CallerProtocol* owner) {
+        if (runningWork_ && runningWork_->owner_ == owner) return runningWork_->ownerLife_;
+        return owner ? owner->life_ : nullptr;
+    }
+
+    static inline thread_local const BoundCallBase* runningWork_ = nullptr;
     CallerProtocol* owner_;
     std::weak_ptr<const void> ownerLife_;
     // Seconds.

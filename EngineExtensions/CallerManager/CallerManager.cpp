@@ -1,5 +1,6 @@
 #include "EngineExtensions/CallerManager/CallerManager.h"
 
+#include "EngineExtensions/CallerManager/ClockCall.h"
 #include "NQ/ErrorReport.h"
 
 #include <algorithm>
@@ -19,8 +20,15 @@ void CallerManager::addFunc(const BoundCallPtr& call, float delay, float period,
         call->timeLeft_ = delay;
         call->repeatPeriod_ = period;
         call->id_ = id;
+        byOwner_[call->owner_].push_back(call);
     }
     queue_.push_back(call);
+}
+
+const std::vector<BoundCallPtr>& CallerManager::callsOf(const CallerProtocol* owner) const {
+    static const std::vector<BoundCallPtr> none;
+    const auto found = byOwner_.find(owner);
+    return found == byOwner_.end() ? none : found->second;
 }
 
 void CallerManager::breakFunc(BreakType kind, const BoundCallPtr& call, const CallerProtocol* owner, int id) {
@@ -39,8 +47,9 @@ void CallerManager::breakFunc(BreakType kind, const BoundCallPtr& call, const Ca
         }
         return false;
     };
+    if (kind != ByOwner) owner = call ? call->owner_ : nullptr;
     const auto earlier = static_cast<std::ptrdiff_t>(removalList_.size());
-    for (const BoundCallPtr& queued : queue_) {
+    for (const BoundCallPtr& queued : kind == ById || kind == AllCalls ? queue_ : callsOf(owner)) {
         if (queued && matches(queued)) removalList_.push_back(queued);
     }
     // The given call may be queued itself, so it keeps its owner until all are found.
@@ -66,7 +75,8 @@ void CallerManager::tick(float seconds) {
         if (call->timeLeft_ > 0) {
             call->timeLeft_ -= seconds;
         } else if (call->repeatPeriod_ > 0) {
-            call->timeLeft_ = call->repeatPeriod_;
+            const float lateness = call->id_ == kClockCallId ? seconds - call->timeLeft_ : 0;
+            call->timeLeft_ = call->repeatPeriod_ - lateness;
             call->call();
         } else {
             call->call();
@@ -76,12 +86,26 @@ void CallerManager::tick(float seconds) {
     callerRemover();
 }
 
+void CallerManager::bringForward(float seconds) {
+    callerRemover();
+    for (const BoundCallPtr& call : queue_) {
+        if (call) call->timeLeft_ -= seconds;
+    }
+}
+
 void CallerManager::callerRemover() {
     // Destroying a call destroys its arguments, and these may cancel calls of their own: the lists
     // are whole again before that happens.
-    const std::vector<BoundCallPtr> removed = std::exchange(removalList_, {});
+    std::vector<BoundCallPtr> removed = std::exchange(removalList_, {});
     if (removed.empty()) return;
+    std::sort(removed.begin(), removed.end());
     std::erase_if(queue_, [&](const BoundCallPtr& call) {
-        return std::find(removed.begin(), removed.end(), call) != removed.end();
+        return std::binary_search(removed.begin(), removed.end(), call);
     });
+    for (const BoundCallPtr& call : removed) {
+        const auto calls = call ? byOwner_.find(call->owner_) : byOwner_.end();
+        if (calls == byOwner_.end()) continue;
+        std::erase(calls->second, call);
+        if (calls->second.empty()) byOwner_.erase(calls);
+    }
 }

@@ -2,6 +2,7 @@
 
 #include "EngineExtensions/CallerManager/BoundCall.h"
 
+#include <unordered_map>
 #include <vector>
 
 // The deferred and repeating calls of the render thread.
@@ -29,12 +30,17 @@ public:
 
     // Runs the calls that are due.
     void tick(float seconds);
+    // Every call comes due so much sooner; a repeating one does not catch up on what it missed.
+    void bringForward(float seconds);
 
 private:
     CallerManager() = default;
+    const std::vector<BoundCallPtr>& callsOf(const CallerProtocol* owner) const;
     void callerRemover();
 
     std::vector<BoundCallPtr> queue_;
+    // The same calls. With thousands of owners, one who goes must not search them all.
+    std::unordered_map<const CallerProtocol*, std::vector<BoundCallPtr>> byOwner_;
     // Leave the queue when the tick ends, so that calls may cancel each other while it runs.
     std::vector<BoundCallPtr> removalList_;
 };

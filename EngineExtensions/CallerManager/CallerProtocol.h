@@ -12,6 +12,8 @@ public:
 
     // Unique; the first owner has 1.
     int getCallerId() const { return id_; }
+    // Expires with the owner: for callbacks that are no BoundCall.
+    std::weak_ptr<const void> getLife() const { return life_; }
 
 private:
     friend class BoundCallBase;

@@ -57,6 +57,7 @@ public:
     TouchResult processTouchMove(engine::Point point);
     // The finger lifted.
     TouchResult processRelease(engine::Point point);
+    bool isPressed() const { return pressed_; }
     // Forgets the press; releaseButton is not called.
     void resetState() { pressed_ = false; }
 

@@ -7,6 +7,14 @@ using engine::Point;
 // The widest caption, in parts of the button.
 static constexpr float kWidestCaption = 0.9f;
 
+// Less than that, if it would not fit.
+static void scaleCaption(HtmlLabel* caption, float scale, float buttonWidth) {
+    if (!caption) return;
+    const float widest = kWidestCaption * buttonWidth;
+    const float width = caption->getRealLabelWidth();
+    caption->setScale(width * scale > widest ? widest / width : scale);
+}
+
 ButtonText* ButtonText::create(engine::Sprite* sprite, engine::Object* target, NodeSelector selector,
                                const std::string& text, const std::string& font) {
     auto* const button = engine::autoreleased(new ButtonText);
@@ -39,8 +47,7 @@ void ButtonText::setString(const std::string& text) {
     // The label takes a colour only when it changes.
     label->setColor(engine::Color());
     label->setColor(getColor());
-    const float widest = kWidestCaption * pictureSize().width;
-    if (label->getRealLabelWidth() > widest) label->setScale(widest / label->getRealLabelWidth());
+    scaleCaption(label, label->getScale(), pictureSize().width);
 }
 
 void ButtonText::setAlignment(_ButtonTextAlignment alignment, int indent) {
@@ -71,15 +78,15 @@ void ButtonText::setAnchorPoint(Point anchor) {
 
 void ButtonText::setScale(float scale) {
     ScaleButton::setScale(scale);
-    if (getLabel()) getLabel()->setScale(scale);
+    scaleCaption(getLabel(), scale, pictureSize().width);
 }
 
 void ButtonText::pushButton() {
     ScaleButton::pushButton();
-    if (getLabel()) getLabel()->setScale(1);
+    scaleCaption(getLabel(), 1, pictureSize().width);
 }
 
 void ButtonText::releaseButton() {
     ScaleButton::releaseButton();
-    if (getLabel()) getLabel()->setScale(1);
+    scaleCaption(getLabel(), 1, pictureSize().width);
 }

@@ -13,6 +13,10 @@ class ButtonText : public ScaleButton {
 public:
     static ButtonText* create(engine::Sprite* sprite, engine::Object* target, NodeSelector selector,
                               const std::string& text, const std::string& font);
+    template <class Class, StrangerTo<Class> Target>
+    static void create(engine::Sprite*, Target*, void (Class::*)(Node*), const std::string&,
+                       const std::string&) = delete;
+    using Node::init;
     virtual void init(engine::Sprite* sprite, engine::Object* target, NodeSelector selector,
                       const std::string& text, const std::string& font);
 

@@ -45,13 +45,6 @@ void ButtonsController::setButtonEnabled(int tag, bool enabled) {
         if (tag == 0 || button->getTag() == tag) button->setIsEnabled(enabled);
 }
 
-void ButtonsController::setIsActive(bool active) {
-    active_ = active;
-    if (active) return;
-    // The end of the touch will not be heard.
-    for (const Ref<AButton>& button : buttonsOf(this)) button->processRelease({});
-}
-
 void ButtonsController::setOpacity(std::uint8_t opacity) {
     storeOpacity(opacity);
     setChildrenOpacity(this, opacity);
@@ -76,8 +69,17 @@ void ButtonsController::touchesBegan(const engine::TouchSet& touches) {
     processButtonsTouch(touches.first()->getLocation());
 }
 
+static bool isUsable(const AButton& button) { return button.isVisible() && button.getIsEnabled(); }
+
+// For a button that was switched off under the finger; nobody is told.
+static void releaseIfLeft(AButton& button, Point point) {
+    if (button.isPressed()) button.processTouchMove(point);
+}
+
 void ButtonsController::touchesMoved(const engine::TouchSet& touches) {
-    if (getIsActive()) processButtonsTouch(touches.first()->getLocation());
+    const Point point = touches.first()->getLocation();
+    if (getIsActive()) return processButtonsTouch(point);
+    for (const Ref<AButton>& button : buttonsOf(this)) releaseIfLeft(*button, point);
 }
 
 // Gives whether the button has such a handler.
@@ -100,7 +102,10 @@ void ButtonsController::processButtonsTouch(Point point) {
 
 void ButtonsController::touchesEnded(const engine::TouchSet& touches) {
     alreadyTouched = false;
-    if (!getIsActive()) return;
+    if (!getIsActive()) {
+        for (const Ref<AButton>& button : buttonsOf(this)) button->processRelease({});
+        return;
+    }
     const Ref<ButtonsController> hold(this);
     const Ref<ButtonsProtocol> target(getTarget());
     AButton* const button = castPressedButton(touches.first()->getLocation());
@@ -117,7 +122,10 @@ static AButton* keptForFrame(const Ref<AButton>& button) {
 
 AButton* ButtonsController::castTouchedButton(Point point) {
     for (const Ref<AButton>& button : buttonsOf(this)) {
-        if (!button->isVisible() || !button->getIsEnabled()) continue;
+        if (!isUsable(*button)) {
+            releaseIfLeft(*button, point);
+            continue;
+        }
         const AButton::TouchResult result = button->processTouchMove(point);
         if (result == AButton::Unchanged) continue;
         alreadyTouched = result == AButton::Pressed;
@@ -129,9 +137,8 @@ AButton* ButtonsController::castTouchedButton(Point point) {
 AButton* ButtonsController::castPressedButton(Point point) {
     AButton* clicked = nullptr;
     for (const Ref<AButton>& button : buttonsOf(this)) {
-        if (!button->isVisible() || !button->getIsEnabled()) continue;
-        if (button->processRelease(point) == AButton::Released && !std::exchange(alreadyReacted, true))
-            clicked = keptForFrame(button);
+        if (button->processRelease(point) != AButton::Released || !isUsable(*button)) continue;
+        if (!std::exchange(alreadyReacted, true)) clicked = keptForFrame(button);
     }
     return clicked;
 }

@@ -18,9 +18,10 @@ public:
     // Those with that tag, or all for tag 0.
     void setButtonEnabled(int tag, bool enabled);
 
-    // While inactive it ignores every touch of its own.
+    // While inactive it presses and clicks nothing. A press outlasts that, if it ends before the finger
+    // lifts.
     virtual bool getIsActive() const { return active_; }
-    virtual void setIsActive(bool active);
+    virtual void setIsActive(bool active) { active_ = active; }
     virtual bool getSelfHandleTouches() const { return selfHandleTouches_; }
     virtual void setSelfHandleTouches(bool on) { selfHandleTouches_ = on; }
     // Null once it is gone.

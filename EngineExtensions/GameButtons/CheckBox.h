@@ -12,6 +12,10 @@ public:
     // The mark may be null. The selector hears of taps, with the check box.
     static CheckBox* create(engine::Sprite* boxSprite, engine::Sprite* markSprite, engine::Object* target,
                             NodeSelector selector, const std::string& text, const std::string& font);
+    template <class Class, StrangerTo<Class> Target>
+    static void create(engine::Sprite*, engine::Sprite*, Target*, void (Class::*)(Node*), const std::string&,
+                       const std::string&) = delete;
+    using Node::init;
     virtual void init(engine::Sprite* boxSprite, engine::Sprite* markSprite, engine::Object* target,
                       NodeSelector selector, const std::string& text, const std::string& font);
 

@@ -59,8 +59,8 @@ int ScaleButton::getHeight() { return static_cast<int>(height_ * getScale()); }
 // --- Pressing ---
 
 void ScaleButton::setIsEnabled(bool enabled) {
-    // Its release would go unnoticed later.
-    if (!enabled) processRelease({});
+    // Only its look: whether it clicks is decided when the finger lifts.
+    if (!enabled && isPressed()) releaseButton();
     enabled_ = enabled;
 }
 
@@ -112,8 +112,9 @@ void ScaleButton::removeAllButtonChilds() {
 
 void ScaleButton::setPosition(Point position) {
     AButton::setPosition(position);
-    if (isBatched())
-        sprite_->setPosition(position + Point{width_ / 2, height_ / 2} - getAnchorPointInPoints());
+    if (!isBatched()) return;
+    const engine::Size half = sprite_->getContentSize() / 2;
+    sprite_->setPosition(position + Point{half.width, half.height} - getAnchorPointInPoints());
 }
 
 void ScaleButton::setAnchorPoint(Point anchor) {

@@ -8,6 +8,8 @@
 class ScaleButton : public AButton {
 public:
     static ScaleButton* create(engine::Sprite* sprite, engine::Object* target, NodeSelector selector);
+    template <class Class, StrangerTo<Class> Target>
+    static void create(engine::Sprite*, Target*, void (Class::*)(Node*)) = delete;
     ScaleButton();
     ~ScaleButton() override;
     virtual void initWithSprite(engine::Sprite* sprite);

@@ -2,10 +2,12 @@
 
 #include "EngineExtensions/Batch/Batch.h"
 #include "EngineExtensions/ColoredChildren.h"
+#include "EngineExtensions/Layout/Placement.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/NQFile/NQFile.h"
 #include "NQ/Text.h"
 #include "engine/director/Director.h"
+#include "engine/file/Missing.h"
 #include "engine/text/Utf8.h"
 
 #include <algorithm>
@@ -20,16 +22,24 @@ using engine::Sprite;
 
 static constexpr int kGlyphBatchTag = -100;
 
-static Point wholeUnits(Point point) { return {std::trunc(point.x), std::trunc(point.y)}; }
+// A dark outline would swallow a deep colour. Greys stay as they are.
+static Color lightened(Color color) {
+    const auto [least, most] = std::minmax({color.r, color.g, color.b});
+    const auto lift = [by = (most - least) * 2 / 5](int channel) {
+        return static_cast<std::uint8_t>(std::min(channel + by, 255));
+    };
+    return {lift(color.r), lift(color.g), lift(color.b)};
+}
 
 // A letter. The white in its colour is the font's ink: white letters have that colour, grey ones are darker,
 // and red ones are as red as in any font.
 class GlyphSprite : public Sprite {
 public:
-    explicit GlyphSprite(Color ink) : ink_(ink) {}
+    explicit GlyphSprite(const engine::FontConfiguration& font)
+        : ink_(font.ink), outlined_(font.outline > 0) {}
 
     Color getDisplayedColor() const override {
-        const Color color = Sprite::getDisplayedColor();
+        const Color color = outlined_ ? lightened(Sprite::getDisplayedColor()) : Sprite::getDisplayedColor();
         const int white = std::min({color.r, color.g, color.b});
         const auto inked = [white](int channel, int ink) {
             return static_cast<std::uint8_t>(channel - white + white * ink / 255);
@@ -39,6 +49,7 @@ public:
 
 private:
     const Color ink_;
+    const bool outlined_;
 };
 
 // Fonts, and with them the layout, count in pixels.
@@ -51,7 +62,10 @@ HtmlLabel* HtmlLabel::create(const char* text, const std::string& fontFile) {
 
 bool HtmlLabel::initWithString(const char* text, const std::string& fontFile) {
     font_ = engine::FontConfiguration::get(NQFile::fileNameForDevice(fontFile));
-    if (!font_) return false;
+    if (!font_) {
+        engine::reportMissing("font", fontFile);
+        return false;
+    }
     const int capacity =
         text ? getUtf8StringLen(text) : static_cast<int>(font_->characterSet.size()) * 12 / 10;
     glyphBatch_ = engine::SpriteBatch::create(font_->atlasName, std::max(capacity, 10));
@@ -96,6 +110,7 @@ void HtmlLabel::setMaxLinesCount(float count) {
 }
 
 void HtmlLabel::createFontChars() {
+    if (!glyphBatch_) return;
     const HtmlText html = parseHtml(text_);
     justierung_ = html.justierung.value_or(contentWidth_ > 0 ? JustifyLeftInBox : JustifyFromOrigin);
     insertPictures(html.pictures);
@@ -285,7 +300,7 @@ Sprite* HtmlLabel::glyphAt(std::size_t position, const engine::Rect& rect) {
     if (position >= glyphs_.size()) glyphs_.resize(position + 1);
     Sprite*& glyph = glyphs_[position];
     if (!glyph) {
-        glyph = engine::autoreleased(new GlyphSprite(font_->ink));
+        glyph = engine::autoreleased(new GlyphSprite(*font_));
         glyph->initWithTexture(glyphBatch_->getTexture(), rect, false);
         // In the order of the text: the outlines of neighbours overlap.
         const int order = static_cast<int>(position);
@@ -330,20 +345,20 @@ void HtmlLabel::setOpacityModifyRGB(bool on) {
 }
 
 void HtmlLabel::setShaderProgram(engine::ShaderProgram* program) {
-    glyphBatch_->setShaderProgram(program);
+    if (glyphBatch_) glyphBatch_->setShaderProgram(program);
     ColorNode::setShaderProgram(program);
 }
 
 // --- Place ---
 
-void HtmlLabel::setPosition(Point position) { ColorNode::setPosition(wholeUnits(position)); }
+void HtmlLabel::setPosition(Point position) { ColorNode::setPosition(truncated(position)); }
 
 void HtmlLabel::setAnchorPoint(Point anchor) {
     ColorNode::setAnchorPoint(anchor);
     const engine::Size size = getContentSize();
     const bool boxed = contentWidth_ > 0 || maxLinesCount_ != 0;
-    setAnchorPointInPoints(wholeUnits(boxed ? Point{contentWidth_ * (anchor.x - 0.5f), realHeight_ * anchor.y}
-                                            : Point{size.width * anchor.x, size.height * anchor.y}));
+    setAnchorPointInPoints(truncated(boxed ? Point{contentWidth_ * (anchor.x - 0.5f), realHeight_ * anchor.y}
+                                           : Point{size.width * anchor.x, size.height * anchor.y}));
 }
 
 // --- Characters ---

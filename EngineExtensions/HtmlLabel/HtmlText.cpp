@@ -1,5 +1,6 @@
 #include "EngineExtensions/HtmlLabel/HtmlText.h"
 
+#include "EngineExtensions/HtmlLabel/Markup.h"
 #include "NQ/Text.h"
 #include "engine/text/Numbers.h"
 
@@ -128,9 +129,11 @@ static void parseTags(HtmlText& html) {
 HtmlText parseHtml(const std::string& markup) {
     HtmlText html;
     html.text = markup;
-    if (markup.find_first_of("<\\&") == npos) return html;
-    preparseTags(html.text);
-    html.justierung = parseJustifierung(html.text);
-    parseTags(html);
+    if (markup.find_first_of("<\\&") != npos) {
+        preparseTags(html.text);
+        html.justierung = parseJustifierung(html.text);
+        parseTags(html);
+    }
+    std::ranges::replace(html.text, kPlainLessThan, '<');
     return html;
 }

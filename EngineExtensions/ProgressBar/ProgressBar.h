@@ -12,10 +12,14 @@ public:
     // background's left edge, its middle y points above the background's.
     static ProgressBar* create(Batch* batch, const std::string& background, const std::string& bar, float x,
                                int y);
+    using Node::init;
     void init(Batch* batch, const std::string& background, const std::string& bar, float x, int y);
 
     // From 0 to 1.
     void setValue(float value);
+
+    // The filled part.
+    engine::Sprite* getBarSprite() const { return bar_.get(); }
 
     // Puts a picture over the bar, in the middle of what is shown of it now.
     void setGlass(engine::Sprite* sprite);

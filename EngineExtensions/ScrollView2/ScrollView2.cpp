@@ -2,6 +2,7 @@
 
 #include "EngineExtensions/Batch/Batch.h"
 #include "EngineExtensions/ColoredChildren.h"
+#include "EngineExtensions/Layout/Placement.h"
 #include "EngineExtensions/Windows/WindowManager/Window.h"
 #include "NQ/NQDefine.h"
 #include "engine/action/Composition.h"
@@ -28,8 +29,6 @@ static constexpr float kOvershoot = 40;
 static constexpr float kSettlingTime = 0.3f;
 // A finger that stays longer than this before it lifts lets the content lie.
 static constexpr float kLongestStop = 0.3f;
-
-static Point truncated(Point point) { return {std::trunc(point.x), std::trunc(point.y)}; }
 
 ScrollView2* ScrollView2::create(Size viewSize, _ScrollDirection direction) {
     auto* const view = engine::autoreleased(new ScrollView2);

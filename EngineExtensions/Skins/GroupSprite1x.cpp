@@ -9,7 +9,7 @@ GroupSprite1x* GroupSprite1x::createWithGroupName(const std::string& file, engin
 }
 
 void GroupSprite1x::initWithGroupName(const std::string& file, engine::Size size) {
-    picture_ = skinPicture(file, Repeat::Both);
+    picture_ = skinPicture(file, Tiling::Both);
     addChild(picture_.get());
     setMSize(size);
 }

@@ -12,7 +12,7 @@ GroupSprite3x* GroupSprite3x::create(const std::string& name, float length) {
 
 void GroupSprite3x::initWithGroupName(const std::string& name, float length) {
     leftCap_ = skinPicture(name + "0.png");
-    middle_ = skinPicture(name + "1.png", Repeat::Horizontal);
+    middle_ = skinPicture(name + "1.png", Tiling::Horizontal);
     rightCap_ = skinPicture(name + "2.png");
     for (engine::Sprite* const part : {leftCap_.get(), middle_.get(), rightCap_.get()}) {
         part->setAnchorPoint({part == rightCap_ ? 1.0f : 0.0f, 0.5f});

@@ -11,18 +11,18 @@ enum Piece { TopLeft, Left, BottomLeft, Top, Centre, Bottom, TopRight, Right, Bo
 
 struct PieceShape {
     Point anchor;
-    Repeat repeat;
+    Tiling tiling;
 };
 static constexpr std::array<PieceShape, 9> kShapes = {{
-    {{0, 1}, Repeat::None},
-    {{0, 1}, Repeat::Vertical},
-    {{0, 0}, Repeat::None},
-    {{0, 1}, Repeat::Horizontal},
-    {{0, 1}, Repeat::Both},
-    {{0, 1}, Repeat::Horizontal},
-    {{1, 1}, Repeat::None},
-    {{0, 1}, Repeat::Vertical},
-    {{1, 0}, Repeat::None},
+    {{0, 1}, Tiling::None},
+    {{0, 1}, Tiling::Vertical},
+    {{0, 0}, Tiling::None},
+    {{0, 1}, Tiling::Horizontal},
+    {{0, 1}, Tiling::Both},
+    {{0, 1}, Tiling::Horizontal},
+    {{1, 1}, Tiling::None},
+    {{0, 1}, Tiling::Vertical},
+    {{1, 0}, Tiling::None},
 }};
 
 GroupSprite9x* GroupSprite9x::createWithGroupName(const std::string& name, Size size) {
@@ -34,7 +34,7 @@ GroupSprite9x* GroupSprite9x::createWithGroupName(const std::string& name, Size 
 void GroupSprite9x::initWithGroupName(const std::string& name, Size size) {
     setCascadeOpacityEnabled(true);
     for (std::size_t i = 0; i < pieces_.size(); ++i) {
-        pieces_[i] = skinPicture(name + std::to_string(i) + ".png", kShapes[i].repeat);
+        pieces_[i] = skinPicture(name + std::to_string(i) + ".png", kShapes[i].tiling);
         pieces_[i]->setAnchorPoint(kShapes[i].anchor);
         addChild(pieces_[i].get());
     }

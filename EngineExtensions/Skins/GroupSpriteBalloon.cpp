@@ -34,3 +34,7 @@ void GroupSpriteBalloon::init(engine::Size size, BubbleTailDirection direction) 
     }
     addChild(tail_.get(), -1);
 }
+
+void GroupSpriteBalloon::moveTailTo(float x) {
+    if (tail_) tail_->setPosition({x, tail_->getPosition().y});
+}

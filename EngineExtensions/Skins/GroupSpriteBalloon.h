@@ -12,10 +12,12 @@ enum BubbleTailDirection : int {
 class GroupSpriteBalloon : public engine::ColorNode {
 public:
     static GroupSpriteBalloon* create(engine::Size size, BubbleTailDirection direction);
+    using Node::init;
     void init(engine::Size size, BubbleTailDirection direction);
 
     // Null when there is none.
     virtual engine::Sprite* getTail() const { return tail_.get(); }
+    void moveTailTo(float x);
     virtual GroupSprite9x* getGroupSprite9x() const { return bubble_.get(); }
 
 private:

@@ -1,6 +1,7 @@
 #include "EngineExtensions/TextField/TextFieldBMFont.h"
 
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
+#include "EngineExtensions/HtmlLabel/Markup.h"
 #include "engine/text/Utf8.h"
 
 TextFieldBMFont* TextFieldBMFont::textFieldWithPlaceHolder(const std::string& placeholder,
@@ -35,13 +36,8 @@ static std::string dotsFor(const std::string& text) {
 
 void TextFieldBMFont::setString(const std::string& text, bool isPlaceholder) {
     isShowPlaceHolder_ = isPlaceholder;
-    if (isMasked_ && !isPlaceholder) {
-        TextField::setString(text.c_str());
-        label_->setString(dotsFor(text));
-    } else {
-        label_->setString(text);
-        TextField::setString(label_->getString());
-    }
+    TextField::setString(text.c_str());
+    label_->setString(isMasked_ && !isPlaceholder ? dotsFor(text) : plainText(text));
     setContentSize(label_->getContentSize());
     const float left = -getTouchFrame().size.width / 2 + static_cast<float>(xLabelIdent_);
     label_->setPosition({labelJusterung_ == EditBoxLabelInFrame ? left : 0, 0});

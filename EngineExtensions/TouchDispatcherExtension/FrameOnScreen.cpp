@@ -1,6 +1,7 @@
 #include "EngineExtensions/TouchDispatcherExtension/FrameOnScreen.h"
 
 #include "EngineExtensions/Windows/WindowManager/Window.h"
+#include "NQ/NQDefine.h"
 
 engine::Rect frameOnScreen(const engine::Node& node, const engine::Rect& frame) {
     const float scale = Window::getWindowScale() * node.getScale();
@@ -10,4 +11,8 @@ engine::Rect frameOnScreen(const engine::Node& node, const engine::Rect& frame) 
         return {anchor - engine::Point{size.width, size.height} / 2, size};
     }
     return {anchor + frame.origin * scale, frame.size * scale};
+}
+
+bool isInFrameOnScreen(const engine::Node& node, const engine::Rect& frame, engine::Point point) {
+    return NQDefine::getWorldScale(&node) != 0 && frameOnScreen(node, frame).contains(point);
 }

@@ -5,3 +5,5 @@
 // The place on the screen of a frame that is given around the node's anchor point, for a node in a
 // window. The zero frame stands for the node's content size in its place.
 engine::Rect frameOnScreen(const engine::Node& node, const engine::Rect& frame);
+// Whether the point lies in that place. Never at scale 0, as in a window that is about to pop up.
+bool isInFrameOnScreen(const engine::Node& node, const engine::Rect& frame, engine::Point point);

@@ -28,7 +28,7 @@ public:
     virtual void lost() {}
 
     bool isContains(const engine::Touch* touch) const {
-        return frameOnScreen(static_cast<const T&>(*this), getTouchFrame()).contains(touch->getLocation());
+        return isInFrameOnScreen(static_cast<const T&>(*this), getTouchFrame(), touch->getLocation());
     }
 
     bool touchBegan(engine::Touch* touch) override {

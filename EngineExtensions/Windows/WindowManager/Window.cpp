@@ -4,6 +4,7 @@
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/NQDefine.h"
+#include "NQ/NQSingleton.h"
 #include "engine/graphics/TextureCache.h"
 #include "engine/text/BitmapLabel.h"
 
@@ -81,6 +82,13 @@ void Window::clcClose(Node*) {
 }
 
 void Window::safeRemove() { clcClose(this); }
+
+void Window::discard() {
+    if (singltonProtocol) singltonProtocol->resetInstance();
+    retain();
+    autorelease();
+    Window::clcClose(this);
+}
 
 bool Window::onBackKey() {
     if (!buttonsController->getIsActive()) return false;

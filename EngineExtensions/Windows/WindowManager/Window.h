@@ -13,7 +13,8 @@ class NQSingletonProtocol;
 float calcWindowScale();
 
 // Base of every screen that opens above the farm. Make it with new and give it to the WindowManager: closing
-// gives back the reference that new gave. Its origin is the centre of the screen.
+// gives back the reference that new gave. One that is not shown after all must be discarded, not released:
+// its proxy node holds it too. Its origin is the centre of the screen.
 class Window : public ButtonsProtocol, public CallerProtocol {
 public:
     // Hidden and disabled until it is opened.
@@ -28,6 +29,9 @@ public:
     virtual void clcClose(Node* sender);
     // How the stack and the back key close it.
     virtual void safeRemove();
+    // Ends a window that was never shown, or that the stack refused, without sound or animation. It is no
+    // singleton's instance any more, and is destroyed at the end of the frame: its own code may call this.
+    void discard();
 
     // Switch all that can be tapped in the window. It counts as enabled while its controller is active.
     void disableButtons() override;

@@ -1,10 +1,9 @@
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 
+#include "EngineExtensions/Windows/WindowManager/WindowName.h"
 #include "NQ/ErrorReport.h"
 
 #include <algorithm>
-#include <string_view>
-#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -22,12 +21,6 @@ WindowManager* WindowManager::instance() {
 }
 
 static bool isTop(const Window* window) { return window->topMode == 1; }
-
-// Windows lie in the global namespace: there the type's name is the class name behind its length.
-static std::string_view classNameOf(const Window& window) {
-    const std::string_view name = typeid(window).name();
-    return name.substr(name.find_first_not_of("0123456789"));
-}
 
 // The windows of this moment, from bottom to top: switching one may open or close others.
 static std::vector<Ref<Window>> windowsOf(const WindowStack& stack) {

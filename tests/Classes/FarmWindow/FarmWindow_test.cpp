@@ -1,6 +1,7 @@
 #include "Classes/FarmWindow/FarmWindow.h"
 
 #include "Classes/FarmWindow/BaseInfoWindow.h"
+#include "Classes/FarmWindow/WindowFrame.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "EngineExtensions/CallerManager/CallerScheduler.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
@@ -41,6 +42,7 @@ struct FarmWindowTest : testing::Test {
         NQDefine::setDeviceType(MediumDevice);
         writeAtlas("Interface", Letters(30, std::string(70, 'W')),
                    {{"btn_close_window.png", {0, 0, 60, 30}}, {"header_base.png", {0, 0, 70, 20}}});
+        writeFont(Font::Caption);
         CallerScheduler::startScheduler(scene.get());
         root->setPosition(NQDefine::getScreenCenter());
         root->addChild(manager);
@@ -262,4 +264,33 @@ TEST_F(FarmWindowTest, StacksRowsOfPicturesAndTexts) {
     EXPECT_EQ(addPicture(30)->getPosition().y, -(60 + 10 + 15));
     addPicture(50);
     EXPECT_EQ(window->scrollView->getContentSize().height, 50 + 30 + 50 + 3 * 10);
+}
+
+TEST_F(FarmWindowTest, OneThatIsDiscardedGoesWithTheFrameAndDisturbsNobody) {
+    const auto shown = open();
+    OnlyWindow* const window = OnlyWindow::instance();
+    const WeakRef<OnlyWindow> watch(window);
+    window->discard();
+    EXPECT_EQ(window->sounds, "");
+    EXPECT_EQ(OnlyWindow::existing(), nullptr);
+    scene.frames(1);
+    EXPECT_FALSE(watch);
+    EXPECT_EQ(manager->lastActiveWindow(), shown.get());
+    EXPECT_TRUE(shown->isShadeVisible());
+}
+
+TEST_F(FarmWindowTest, TheUsualFrameIsBuiltAroundItsPlankAndClosesTheWindow) {
+    const auto window = open();
+    WindowFrame frame(window.get(), addBatch(window, "Interface", 5), 325);
+    frame.addOutline("Barn", 200);
+    const GroupSprite9x* const inner = frame.addInnerFrame();
+    EXPECT_EQ(frame.baseSkin->getContentSize(), (Size{400, 200}));
+    EXPECT_EQ(inner->getContentSize(), (Size{390, 165}));
+    EXPECT_EQ(inner->getPosition(), (Point{0, -12}));
+    EXPECT_EQ(frame.titleLabel->getPosition(), (Point{-30, 85}));
+    EXPECT_GT(frame.titleLabel->getZOrder(), 5);
+
+    run(0.6);
+    Finger::tap(NQDefine::getScreenCenter() + Point{194, 94});
+    EXPECT_TRUE(window->getIsClosing());
 }

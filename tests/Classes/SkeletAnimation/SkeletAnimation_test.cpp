@@ -23,10 +23,10 @@ namespace {
 enum Graphic { Red, Green, Flag, Nothing = 9999 };
 
 // Runs a function as a callback at an animation's end.
-struct Listener : CallerProtocol {
+struct EndListener : CallerProtocol {
     void run(const std::function<void()>& action) { action(); }
     BoundCallPtr calling(std::function<void()> action) {
-        return BoundCallCreator::create(this, &Listener::run, std::move(action));
+        return BoundCallCreator::create(this, &EndListener::run, std::move(action));
     }
 };
 
@@ -91,7 +91,7 @@ protected:
     FakeJava java;
     TestFolders folders;
     GlScreen screen{6, 2};
-    Listener listener;
+    EndListener listener;
 };
 
 class LowMemorySkeletAnimationTest : public SkeletAnimationTest {
@@ -387,6 +387,16 @@ TEST_F(SkeletAnimationTest, StandsStillAfterItWasTakenOffTheTicker) {
     EXPECT_THAT(ticks(2), ElementsAre(".R....", ".R...."));
     animation->hideCurrentAnimation();
     EXPECT_EQ(row(), "......");
+}
+
+TEST_F(SkeletAnimationTest, TheLastOfManyGoesOnStepByStepAndCanStillBeTakenOffTheTicker) {
+    for (int i = 0; i < 5; ++i) make({{"run", {moving(Red, {0, 1, 2, 3})}}})->removeFromParent();
+    SkeletAnimation* const last = make({{"run", {moving(Red, {0, 1, 2, 3})}}});
+    last->playAnimation("run", false);
+    drainAutoreleasePool();
+    EXPECT_THAT(ticks(2), ElementsAre(".R....", "..R..."));
+    last->removeFromAnimationScheduller();
+    EXPECT_EQ(tick(), "..R...");
 }
 
 TEST_F(SkeletAnimationTest, ReadsEachFileOnce) {

@@ -128,7 +128,7 @@ TEST(Utils, StopsWhatAnObjectHasScheduled) {
 TEST(Utils, DrawsLinesWithAPixel) {
     GlScreen screen(40, 40);
     const auto white = engine::makeRef<engine::Texture>();
-    ASSERT_TRUE(white->init({1, 1, false, {255, 255, 255, 255}}));
+    ASSERT_TRUE(white->init(engine::Image{1, 1, false, {255, 255, 255, 255}}));
     engine::Node* lines = engine::Node::create();
     const auto drawLine = [&](engine::Point from, engine::Point to) {
         engine::Sprite* line = engine::Sprite::createWithTexture(white.get());

@@ -2,6 +2,7 @@
 
 #include "EngineExtensions/Batch/BatchAgregator.h"
 #include "EngineExtensions/Batch/CustomShaders.h"
+#include "engine/file/Missing.h"
 #include "engine/graphics/ShaderCache.h"
 #include "engine/graphics/TextureCache.h"
 #include "tests/support/ErrorLog.h"
@@ -341,4 +342,38 @@ TEST_F(BatchTest, AnAgregatorTakesThePictureFromTheFirstGroupThatHasIt) {
     first->removeFromParent();
     drainAutoreleasePool();
     EXPECT_EQ(agregator->addSprite("red.png", 0)->getParent(), second->getBatchNode());
+}
+
+TEST_F(BatchTest, WhatIsMissingIsReportedUnlessItIsOptional) {
+    static std::vector<std::string> missing;
+    setMissingListener([](const std::string& what) { missing.push_back(what); });
+    writeAtlas("Others", {"W"}, {{"white.png", {0, 0, 1, 1}}});
+    BatchAgregator* const agregator = BatchAgregator::create(parent.get());
+    agregator->addBatch(group());
+    agregator->addBatch(group("Others"));
+    const auto lookUp = [&] {
+        group("Nowhere");
+        group()->addSprite("rde.png");
+        group()->addLazySprite("lazy.png", 0);
+        Sprite::create("file.png");
+        agregator->getSprite("white.png");
+        agregator->getSprite("black.png");
+    };
+    {
+        const MayBeMissing optional;
+        lookUp();
+    }
+    EXPECT_THAT(missing, IsEmpty());
+    EXPECT_THAT(log.messages(), IsEmpty());
+    lookUp();
+    EXPECT_THAT(missing,
+                ElementsAre("Missing atlas Nowhere", "Missing picture rde.png", "Missing picture lazy.png",
+                            "Missing picture file.png", "Missing picture black.png"));
+    setMissingListener(nullptr);
+}
+
+TEST_F(BatchTest, ASpriteIsKnownByTheNameOfItsPicture) {
+    writeAtlas("Others", {"YW"}, {{"white.png", {1, 0, 1, 1}}});
+    EXPECT_EQ(pictureNameOf(*group()->getSprite("green.png")), "green.png");
+    EXPECT_EQ(pictureNameOf(*group("Others")->getSprite("white.png")), "white.png");
 }

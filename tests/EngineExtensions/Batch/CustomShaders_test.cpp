@@ -24,7 +24,7 @@ protected:
     // What the program makes of a texel, as it stands in the frame buffer.
     ColorAlpha drawn(const char* key, ColorAlpha texel, Color color = {}) {
         const auto texture = makeRef<Texture>();
-        texture->init({1, 1, true, {texel.r, texel.g, texel.b, texel.a}});
+        texture->init(engine::Image{1, 1, true, {texel.r, texel.g, texel.b, texel.a}});
         Sprite* const sprite = Sprite::createWithTexture(texture.get());
         sprite->setAnchorPoint({0, 0});
         sprite->setColor(color);

@@ -1,4 +1,5 @@
 #include "EngineExtensions/CallerManager/CallerManager.h"
+#include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "tests/support/ErrorLog.h"
 
 #include <gmock/gmock.h>
@@ -185,4 +186,37 @@ TEST_F(CallerManagerTest, CallsCompareByOwnerAndFunction) {
     // A function of a base that owns no calls is reached through the whole object.
     BoundCallCreator::create(&panel, &Panel::refresh)->call();
     EXPECT_THAT(done, ElementsAre("refresh"));
+}
+
+TEST_F(CallerManagerTest, TheShortFormsQueueAndCancel) {
+    Owner other;
+    callLater(1, &owner, &Owner::say, "once");
+    callEvery(1, &owner, &Owner::say, "often");
+    callEvery(1, &owner, &Owner::shout, "loud");
+    const BoundCallPtr others = callEvery(1, &other, &Owner::say, "other");
+    const auto aSecondLater = [this] {
+        EXPECT_THAT(tick(1), IsEmpty());
+        return tick(0);
+    };
+    EXPECT_THAT(aSecondLater(), ElementsAre("once", "often", "loud!", "other"));
+    cancelCall(nullptr);
+    EXPECT_THAT(aSecondLater(), ElementsAre("often", "loud!", "other"));
+    cancelCalls(&owner, &Owner::say);
+    EXPECT_THAT(aSecondLater(), ElementsAre("loud!", "other"));
+    cancelCalls(&owner);
+    EXPECT_THAT(aSecondLater(), ElementsAre("other"));
+    cancelCall(others);
+    EXPECT_THAT(aSecondLater(), IsEmpty());
+}
+
+TEST_F(CallerManagerTest, CallsThatAreBroughtForwardRunOnce) {
+    manager().addFunc(saying(owner, "often"), 1, 1);
+    manager().addFunc(saying(owner, "cancelled"), 5, 0, 7);
+    manager().addFunc(saying(owner, "later"), 102);
+    manager().breakFunc(CallerManager::ById, {}, nullptr, 7);
+
+    manager().bringForward(100);
+    EXPECT_THAT(tick(0), ElementsAre("often"));
+    EXPECT_THAT(tick(2), IsEmpty());
+    EXPECT_THAT(tick(0), ElementsAre("often", "later"));
 }

@@ -1,6 +1,7 @@
 #include "EngineExtensions/GameButtons/ButtonsController.h"
 
 #include "EngineExtensions/GameButtons/ScaleButton.h"
+#include "tests/support/ErrorLog.h"
 #include "tests/support/Finger.h"
 #include "tests/support/RunningScene.h"
 
@@ -158,26 +159,54 @@ TEST_F(ButtonsTest, AControllerTakesTheLatestPriorityWhenItEntersTheScene) {
     EXPECT_THAT(heard(), ElementsAre("push 1", "push 2", "release 1", "click 1"));
 }
 
-TEST_F(ButtonsTest, WhatIsSwitchedOffUnderTheFingerIsLetGo) {
+TEST_F(ButtonsTest, WhetherWhatWasSwitchedOffClicksIsDecidedWhenTheFingerLifts) {
     ButtonsController* const buttons = controller();
     ScaleButton* const one = button(buttons, 1, kOne);
     ScaleButton* const two = button(buttons, 2, kTwo);
-    const std::function<void()> switches[] = {[&] { buttons->setIsActive(false); },
-                                              [&] { buttons->setButtonEnabled(1, false); }};
-    for (const auto& switchOff : switches) {
+    const std::function<void(bool)> switches[] = {[&](bool on) { buttons->setIsActive(on); },
+                                                  [&](bool on) { buttons->setButtonEnabled(1, on); },
+                                                  [&](bool on) { one->setVisible(on); }};
+    for (const auto& switchTo : switches) {
         finger.press(kOne);
-        switchOff();
-        EXPECT_FLOAT_EQ(one->getSprite()->getScale(), 1);
+        switchTo(false);
         finger.lift();
+        EXPECT_FLOAT_EQ(one->getSprite()->getScale(), 1);
         Finger::tap(kOne);
         EXPECT_THAT(heard(), ElementsAre("push 1"));
-        buttons->setIsActive(true);
-        buttons->setButtonEnabled(0, true);
+        switchTo(true);
         Finger::tap(kTwo);
         EXPECT_THAT(heard(), ElementsAre("push 2", "release 2", "click 2"));
+
+        finger.press(kOne);
+        switchTo(false);
+        switchTo(true);
+        finger.lift();
+        EXPECT_THAT(heard(), ElementsAre("push 1", "release 1", "click 1"));
+
+        finger.press(kOne);
+        switchTo(false);
+        finger.moveTo(kNowhere);
+        switchTo(true);
+        finger.lift();
+        EXPECT_THAT(heard(), ElementsAre("push 1"));
     }
     buttons->setButtonEnabled(0, false);
     EXPECT_FALSE(two->getIsEnabled());
+}
+
+template <class Target>
+constexpr bool takesHandlerOfOwner =
+    requires(Target* target) { ScaleButton::create(nullptr, target, &Owner::selected); };
+static_assert(takesHandlerOfOwner<Owner> && !takesHandlerOfOwner<ButtonsProtocol> &&
+              !takesHandlerOfOwner<Sprite>);
+
+TEST_F(ButtonsTest, AHandlerIsNotCalledOnATargetOfAnotherClass) {
+    ErrorLog errors;
+    ScaleButton* const one = button(controller(), 1, kOne);
+    one->setTarget(one);
+    one->setSelector(&Owner::selected);
+    Finger::tap(kOne);
+    EXPECT_THAT(errors.messages(), ElementsAre("The target is not of its handler's class"));
 }
 
 TEST_F(ButtonsTest, HandlersMayDestroyEverything) {

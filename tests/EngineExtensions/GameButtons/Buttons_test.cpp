@@ -145,12 +145,15 @@ TEST_P(ButtonLooksTest, CaptionsStandByTheirAlignment) {
     }
 }
 
-TEST_P(ButtonLooksTest, ACaptionThatIsTooWideShrinksUntilTheButtonIsPressed) {
+TEST_P(ButtonLooksTest, ACaptionThatIsTooWideShrinksAndStaysOnItsButton) {
     ButtonText* const button = add(ButtonText::create(picture(), nullptr, nullptr, "", "pixels.fnt"));
     button->setColor({255, 0, 0});
     button->setString(std::string(30, 'x'));
     EXPECT_FLOAT_EQ(button->getLabel()->getScale(), 0.6f);
     EXPECT_EQ(button->getLabel()->getColor(), (Color{255, 0, 0}));
+    Finger::tap({100, 50});
+    EXPECT_FLOAT_EQ(button->getLabel()->getScale(), 0.6f);
+    button->setString("x");
     Finger::tap({100, 50});
     EXPECT_FLOAT_EQ(button->getLabel()->getScale(), 1);
     button->removeAllButtonChilds();
@@ -198,4 +201,12 @@ TEST(AButton, SoundsAsItWasWhenItWasMade) {
     loud->setClickSound(nullptr);
     loud->pushButton();
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_P(ButtonLooksTest, AWiderTouchAreaLeavesThePictureInItsPlace) {
+    ScaleButton* const button = add(ScaleButton::create(picture(), nullptr, nullptr));
+    button->setWidth(80);
+    button->setHeight(30);
+    button->setPosition({200, 70});
+    EXPECT_EQ(place(button->getSprite()), (Point{200, 70}));
 }

@@ -123,6 +123,17 @@ TEST_F(HtmlLabelTest, KeepsColoursAndOpacityApart) {
     EXPECT_EQ(drawn().back(), "YR......");
 }
 
+TEST_F(HtmlLabelTest, DeepColoursAreLighterWithinAnOutline) {
+    TestFolders::write(folders.package + NQFile::fileNameForDevice("outlined.fnt"),
+                       "info outline=2\ncommon lineHeight=1\npage id=0 file=\"pixels.pvr\"\n"
+                       "char id=97 x=0 y=0 width=1 height=1 xadvance=1\n");
+    label = HtmlLabel::create("<font color=#AA0000>a</font><font color=#404040>a</font>", "outlined.fnt");
+    label->setAnchorPoint({0, 0});
+    screen.draw(label.get());
+    EXPECT_EQ(screen.pixel(0, 0), (ColorAlpha{238, 68, 68, 255}));
+    EXPECT_EQ(screen.pixel(1, 0), (ColorAlpha{64, 64, 64, 255}));
+}
+
 TEST_F(HtmlLabelTest, WritesInTheInkOfItsFont) {
     TestFolders::write(folders.package + NQFile::fileNameForDevice("brown.fnt"),
                        "info ink=90,60,30\ncommon lineHeight=1\npage id=0 file=\"pixels.pvr\"\n"

@@ -126,8 +126,8 @@ TEST_F(ScrollViewTest, GlidesAndSettlesWithinTheContent) {
         finger.lift();
         frames(90);
         ASSERT_FALSE(listener.places.empty()) << what;
-        const auto farther = [from = from](Point a, Point b) {
-            return std::abs(a.y - from) < std::abs(b.y - from);
+        const auto farther = [start = from](Point a, Point b) {
+            return std::abs(a.y - start) < std::abs(b.y - start);
         };
         EXPECT_NEAR(std::max_element(listener.places.begin(), listener.places.end(), farther)->y, furthest, 2)
             << what;

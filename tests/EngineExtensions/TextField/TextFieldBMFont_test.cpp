@@ -1,6 +1,7 @@
 #include "EngineExtensions/TextField/TextFieldBMFont.h"
 
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
+#include "EngineExtensions/HtmlLabel/Markup.h"
 #include "engine/input/TextInput.h"
 #include "tests/support/Finger.h"
 #include "tests/support/GlScreen.h"
@@ -125,7 +126,7 @@ TEST_F(TextFieldTest, MaskedTextShowsDotsAndIsKept) {
     input_method::erase();
     EXPECT_STREQ(field->getString(), "<br>я");
     field->setIsMasked(false);
-    EXPECT_STREQ(shownText(), "<br>я");
+    EXPECT_EQ(shownText(), plainText("<br>я"));
 }
 
 TEST_F(TextFieldTest, CutsOffWhatIsOutsideItsFrame) {

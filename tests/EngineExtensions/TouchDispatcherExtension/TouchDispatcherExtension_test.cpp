@@ -71,3 +71,12 @@ TEST_F(TouchDispatcherExtensionTest, TakesTouchesInItsFrameAtTheScaleOfWindows) 
     EXPECT_FALSE(isHit({161, 105}));
     EXPECT_FALSE(isHit({99, 105}));
 }
+
+TEST_F(TouchDispatcherExtensionTest, IsNotHitInAWindowThatHasNoSizeYet) {
+    engine::Node* const window = engine::Node::create();
+    window->setPosition({300, 300});
+    window->setScale(0);
+    window->addChild(card.get());
+    scene->addChild(window);
+    EXPECT_FALSE(isHit({300, 300}));
+}
