@@ -47,6 +47,14 @@ private:
 
 }
 
+void putOnTexture(Image& texture, const Area& place, const Image& picture, const Area& part) {
+    if (part == picture.area()) {
+        texture.placeWithRim(picture, place.x, place.y);
+    } else {
+        texture.place(picture.cut(part), place.x, place.y);
+    }
+}
+
 static std::string number(double value) {
     std::ostringstream text;
     text << value;

@@ -6,6 +6,12 @@
 #include <string>
 #include <vector>
 
+// Clear pixels between two frames, so that neither shows at the other's edge.
+constexpr int gapBetweenFrames = 2;
+
+// Copies that part of the picture. A whole one gets a rim, as it may have to meet its like without a seam.
+void putOnTexture(Image& texture, const Area& place, const Image& picture, const Area& part);
+
 struct AtlasFrame {
     std::string name;
     Area place;                // on the texture

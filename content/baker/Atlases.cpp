@@ -1,3 +1,4 @@
+#include "content/baker/Artwork.h"
 #include "content/baker/AtlasList.h"
 #include "content/baker/Drawing.h"
 #include "content/baker/Packing.h"
@@ -7,12 +8,10 @@
 #include "content/baker/Task.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 using nlohmann::json;
-
-// Transparent units between two pictures, so that neither shows at the other's edge.
-constexpr int gap = 2;
 
 namespace {
 
@@ -25,15 +24,25 @@ struct AtlasSettings {
     std::map<std::string, std::string> aliases; // further name to picture
     bool oneSize = false;                       // one atlas for all classes of devices
     double iconSize = 64;
-    std::map<std::string, json> icons; // picture to the icon's name, or to its "icon" and "size"
+    std::map<std::string, json> icons;     // picture to the icon's name, or to its "icon" and "size"
+    std::string night;                     // the name of its twin, if it has one
+    std::array<double, 2> nightShift = {}; // of the twin's pictures, y down
 };
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(AtlasSettings, texture, separateAlpha, format, untrimmed,
-                                                aliases, oneSize, iconSize, icons)
+                                                aliases, oneSize, iconSize, icons, night, nightShift)
 
 struct Picture {
     std::string name;
-    std::string svg;
+    Artwork artwork;
+};
+
+// The group for one class of devices and one time of day.
+struct Edition {
+    std::string group;
+    SizeClass size;
+    std::array<double, 2> shift = {};
+    std::vector<Image> images; // one for each picture
 };
 
 }
@@ -42,12 +51,12 @@ static std::vector<Picture> readPictures(Sources& sources, const std::vector<std
                                          const AtlasSettings& settings) {
     std::vector<Picture> pictures;
     for (auto& path : drawings) {
-        pictures.push_back({std::filesystem::path(path).stem(), sources.readDrawing(path)});
+        pictures.push_back({std::filesystem::path(path).stem(), Artwork::read(sources, path)});
     }
     for (auto& [name, icon] : settings.icons) {
         std::string iconName = icon.is_string() ? icon : icon.at("icon");
         double size = icon.is_string() ? settings.iconSize : icon.value("size", settings.iconSize);
-        pictures.push_back({name, sources.icons().drawing(iconName, size)});
+        pictures.push_back({name, {sources.icons().drawing(iconName, size), "", ""}});
     }
     std::ranges::sort(pictures, {}, &Picture::name);
     auto twice = std::ranges::adjacent_find(pictures, {}, &Picture::name);
@@ -67,10 +76,9 @@ static std::string encodeTexture(const Image& image, const std::string& ending, 
     return ending == "pvr.ccz" ? packPvr(pvr) : pvr;
 }
 
-// The files of one class of devices.
-static void addAtlas(std::vector<PackagedFile>& files, const std::string& group, const std::string& suffix,
-                     const AtlasSettings& settings, const std::vector<Picture>& pictures,
-                     const std::vector<Image>& images) {
+static void addAtlas(std::vector<PackagedFile>& files, const AtlasSettings& settings,
+                     const std::vector<Picture>& pictures, const Edition& edition) {
+    const auto& [group, size, shift, images] = edition;
     AtlasList list{settings.format, {}, {}};
     std::vector<Area> sizes;
     for (std::size_t i = 0; i < images.size(); ++i) {
@@ -86,22 +94,19 @@ static void addAtlas(std::vector<PackagedFile>& files, const std::string& group,
         sizes.push_back(visible);
     }
 
-    Sheet sheet = pack(sizes, gap);
+    Sheet sheet = pack(sizes, gapBetweenFrames);
     Image texture(sheet.width, sheet.height);
     for (std::size_t i = 0; i < images.size(); ++i) {
         AtlasFrame& frame = list.frames[i];
         frame.place = sheet.places[i];
-        Image part = images[i].cut(frame.trimmed);
-        if (part.width() == frame.width && part.height() == frame.height) {
-            texture.placeWithRim(part, frame.place.x, frame.place.y);
-        } else {
-            texture.place(part, frame.place.x, frame.place.y);
-        }
+        putOnTexture(texture, frame.place, images[i], frame.trimmed);
+        frame.trimmed.x += int(std::lround(shift[0] * size.scale));
+        frame.trimmed.y += int(std::lround(shift[1] * size.scale));
     }
 
     std::string name = std::filesystem::path(group).filename();
     list.metadata["realTextureFileName"] = name + "." + settings.texture;
-    std::string ending = suffix + "." + settings.texture;
+    std::string ending = size.suffix + "." + settings.texture;
     if (settings.separateAlpha) {
         list.metadata["custom_batch_format"] = "separate_alpha";
         list.metadata["alpha_atlas_name"] = group + "_alpha." + settings.texture;
@@ -112,7 +117,7 @@ static void addAtlas(std::vector<PackagedFile>& files, const std::string& group,
     } else {
         files.push_back({group + ending, encodeTexture(texture, settings.texture, Colours::Premultiplied)});
     }
-    files.push_back({group + suffix + ".plist", list.text()});
+    files.push_back({group + size.suffix + ".plist", list.text()});
 }
 
 static std::vector<PackagedFile> makeAtlas(Sources& sources, const std::string& group,
@@ -127,16 +132,17 @@ static std::vector<PackagedFile> makeAtlas(Sources& sources, const std::string& 
     for (auto& name : settings.untrimmed) requirePicture(pictures, name);
     for (auto& [alias, name] : settings.aliases) requirePicture(pictures, name);
 
-    bool oneSize = settings.oneSize || group.starts_with("GraphicDump/");
-    const std::vector<SizeClass>& classes = oneSize ? oneSizeForAll : sizeClasses;
-    std::vector<std::vector<Image>> images(classes.size(), std::vector<Image>(pictures.size()));
-    inParallel(pictures.size(), [&](std::size_t i) {
-        Drawing drawing(pictures[i].svg);
-        for (std::size_t c = 0; c < classes.size(); ++c) images[c][i] = drawing.render(classes[c].scale);
-    });
     std::vector<PackagedFile> files;
-    for (std::size_t c = 0; c < classes.size(); ++c) {
-        addAtlas(files, group, classes[c].suffix, settings, pictures, images[c]);
+    for (const SizeClass& size : settings.oneSize ? oneSizeForAll : sizeClasses) {
+        Edition day{group, size, {}, std::vector<Image>(pictures.size())};
+        Edition night{settings.night, size, settings.nightShift, day.images};
+        inParallel(pictures.size(), [&](std::size_t i) {
+            const Artwork& artwork = pictures[i].artwork;
+            day.images[i] = Drawing(artwork.day).render(size.scale);
+            if (!night.group.empty()) night.images[i] = artwork.atNight(day.images[i], size.scale);
+        });
+        addAtlas(files, settings, pictures, day);
+        if (!night.group.empty()) addAtlas(files, settings, pictures, night);
     }
     return files;
 }
@@ -154,8 +160,9 @@ std::vector<Task> atlasTasks(Sources& sources) {
         std::vector<std::string> drawings = files;
         std::string settings;
         if (std::erase(drawings, folder + "/atlas.json")) settings = folder + "/atlas.json";
-        std::vector<std::string> all = files;
-        all.push_back(Sources::iconSetPath);
+        std::erase_if(drawings, std::not_fn(Artwork::isDayDrawing));
+        std::vector<std::string> all = sources.sharedByDrawings();
+        all.insert(all.end(), files.begin(), files.end());
         tasks.push_back(
             {folder, all, [&sources, group = folder.substr(folder.find('/') + 1), drawings, settings] {
                  return makeAtlas(sources, group, drawings, settings);

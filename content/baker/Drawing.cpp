@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <librsvg/rsvg.h>
+#include <optional>
 #include <stdexcept>
 
 static void check(bool done, GError* error) {
@@ -9,6 +10,14 @@ static void check(bool done, GError* error) {
     std::string message = error ? error->message : "it has no size";
     g_clear_error(&error);
     throw std::runtime_error("the drawing can't be used: " + message);
+}
+
+static std::optional<RsvgRectangle> viewBoxOf(RsvgHandle* handle) {
+    gboolean hasViewBox;
+    RsvgRectangle viewBox;
+    rsvg_handle_get_intrinsic_dimensions(handle, nullptr, nullptr, nullptr, nullptr, &hasViewBox, &viewBox);
+    if (!hasViewBox) return {};
+    return viewBox;
 }
 
 Drawing::Drawing(const std::string& svg) {
@@ -19,14 +28,16 @@ Drawing::Drawing(const std::string& svg) {
                }};
     check(handle_ != nullptr, error);
     if (rsvg_handle_get_intrinsic_size_in_pixels(handle_.get(), &width_, &height_)) return;
-    gboolean hasWidth, hasHeight, hasViewBox;
-    RsvgLength width, height;
-    RsvgRectangle viewBox;
-    rsvg_handle_get_intrinsic_dimensions(handle_.get(), &hasWidth, &width, &hasHeight, &height, &hasViewBox,
-                                         &viewBox);
-    check(hasViewBox, nullptr);
-    width_ = viewBox.width;
-    height_ = viewBox.height;
+    const std::optional<RsvgRectangle> viewBox = viewBoxOf(handle_.get());
+    check(viewBox.has_value(), nullptr);
+    width_ = viewBox->width;
+    height_ = viewBox->height;
+}
+
+Anchor Drawing::anchor() const {
+    const std::optional<RsvgRectangle> viewBox = viewBoxOf(handle_.get());
+    if (!viewBox || (viewBox->x == 0 && viewBox->y == 0)) return {0.5, 0.5};
+    return {-viewBox->x / viewBox->width, 1 + viewBox->y / viewBox->height};
 }
 
 Image Drawing::render(double scale) const {

@@ -9,26 +9,28 @@
 namespace {
 
 struct FontSettings {
-    std::vector<std::string> typefaces; // files, each for the characters that the ones before it lack
-    double size = 20;                   // of the medium class, as of all drawings
-    std::string colour = "#ffffff";     // of texts that name none
-    double outline = 0;
+    std::vector<std::string> typefaces;      // files, each for the characters that the ones before it lack
+    double size = 20;                        // of the medium class, as of all drawings
+    std::string colour = "#ffffff";          // of texts that name none
+    double weight = 0, outline = 0, lip = 0; // see Lettering
     std::string outlineColour = "#000000";
 };
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(FontSettings, typefaces, size, colour, outline, outlineColour)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(FontSettings, typefaces, size, colour, weight, outline, lip,
+                                                outlineColour)
 
 }
 
 static std::map<char32_t, Glyph> drawGlyphs(const Sources& sources, const FontSettings& settings,
                                             double scale) {
+    const Lettering lettering{settings.weight * scale, settings.outline * scale, settings.lip * scale,
+                              readColour(settings.outlineColour)};
     std::map<char32_t, Glyph> glyphs;
     for (auto& file : settings.typefaces) {
         Typeface typeface(sources.read(file), settings.size * scale);
         for (char32_t character : typeface.characters()) {
             if (glyphs.contains(character)) continue;
-            glyphs[character] =
-                typeface.draw(character, readColour(settings.outlineColour), settings.outline * scale);
+            glyphs[character] = typeface.draw(character, lettering);
         }
     }
     return glyphs;
@@ -56,8 +58,8 @@ static void addFont(std::vector<PackagedFile>& files, const std::string& name, c
     Pixel ink = readColour(settings.colour);
     std::ostringstream text;
     text << "info face=\"" << name << "\" size=" << std::lround(settings.size * scale)
-         << " unicode=1 smooth=1 padding=0,0,0,0 spacing=1,1 ink=" << int(ink.red) << "," << int(ink.green)
-         << "," << int(ink.blue) << "\n"
+         << " unicode=1 smooth=1 padding=0,0,0,0 spacing=1,1 outline=" << std::ceil(settings.outline * scale)
+         << " ink=" << int(ink.red) << "," << int(ink.green) << "," << int(ink.blue) << "\n"
          << "common lineHeight=" << lineHeight << " base=" << baseLine << " scaleW=" << sheet.width
          << " scaleH=" << sheet.height << " pages=1 packed=0\n"
          << "page id=0 file=\"" << name << ".png\"\n"

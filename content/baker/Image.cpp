@@ -25,6 +25,28 @@ Image Image::cut(const Area& area) const {
     return part;
 }
 
+static std::uint8_t times(int value, int part) {
+    return static_cast<std::uint8_t>((value * part + 127) / 255);
+}
+
+Image Image::tinted(Pixel colour) const {
+    Image image = *this;
+    for (Pixel& pixel : image.pixels_) {
+        pixel = {times(pixel.red, colour.red), times(pixel.green, colour.green),
+                 times(pixel.blue, colour.blue), pixel.opacity};
+    }
+    return image;
+}
+
+void Image::layOver(const Image& picture) {
+    std::ranges::transform(pixels_, picture.pixels_, pixels_.begin(), [](Pixel below, Pixel above) {
+        auto mix = [&](std::uint8_t Pixel::* channel) {
+            return static_cast<std::uint8_t>(above.*channel + times(below.*channel, 255 - above.opacity));
+        };
+        return Pixel{mix(&Pixel::red), mix(&Pixel::green), mix(&Pixel::blue), mix(&Pixel::opacity)};
+    });
+}
+
 void Image::place(const Image& picture, int x, int y) {
     int left = std::max(0, -x), right = std::min(picture.width_, width_ - x);
     int top = std::max(0, -y), bottom = std::min(picture.height_, height_ - y);

@@ -32,6 +32,10 @@ public:
     // The smallest area that holds everything visible; empty for an invisible picture.
     Area visibleArea() const;
     Image cut(const Area& area) const;
+    // Multiplied by that colour.
+    Image tinted(Pixel colour) const;
+    // Lays a picture of the same size over it.
+    void layOver(const Image& picture);
     // Copies the picture, opacity included; what lies outside is left out.
     void place(const Image& picture, int x, int y);
     // The same with its outermost pixels repeated once around it, so that neighbours meet without a seam.
@@ -47,3 +51,5 @@ private:
 Pixel withoutOpacity(Pixel pixel);
 
 std::string encodePng(const Image& image);
+// What is transparent becomes black.
+std::string encodeJpeg(const Image& image);

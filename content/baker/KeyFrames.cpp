@@ -43,3 +43,5 @@ double KeyFrames::value(const std::string& property, double standard, double tim
     }
     return before ? before->at(property).get<double>() : standard;
 }
+
+double KeyFrames::end() const { return keys_.empty() ? 0 : keys_.back().at("at").get<double>(); }

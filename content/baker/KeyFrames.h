@@ -8,9 +8,10 @@ class KeyFrames {
 public:
     // Only the key frames that name the property count for it; without any it has its standard value.
     double value(const std::string& property, double standard, double time) const;
+    // The time of the last one.
+    double end() const;
 
     friend void from_json(const nlohmann::json& list, KeyFrames& keys);
-    friend void to_json(nlohmann::json& list, const KeyFrames& keys) { list = keys.keys_; }
 
 private:
     nlohmann::json keys_ = nlohmann::json::array();

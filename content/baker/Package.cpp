@@ -1,28 +1,14 @@
 #include "content/baker/Package.h"
 
+#include "content/baker/Hash.h"
 #include "content/baker/Parallel.h"
 
-#include <cstring>
 #include <fstream>
 #include <iostream>
 #include <set>
 
 namespace fs = std::filesystem;
 using nlohmann::json;
-
-// Good enough to notice changes, and fast: eight bytes at a time (FNV-1a with words for bytes).
-static std::uint64_t hashOf(std::string_view data, std::uint64_t hash = 0xcbf29ce484222325) {
-    std::uint64_t word = data.size();
-    while (true) {
-        hash = (hash ^ word) * 0x100000001b3;
-        hash ^= hash >> 32;
-        if (data.empty()) return hash;
-        std::size_t size = std::min(data.size(), sizeof(word));
-        word = 0;
-        std::memcpy(&word, data.data(), size);
-        data.remove_prefix(size);
-    }
-}
 
 static void writeFile(const fs::path& path, const std::string& data) {
     fs::create_directories(path.parent_path());
@@ -35,8 +21,7 @@ static void writeFile(const fs::path& path, const std::string& data) {
 // The state of a task's sources and of this program itself.
 static std::string fingerprintOf(const Sources& sources, const Task& task) {
     static std::map<std::string, std::uint64_t> known;
-    static const std::uint64_t program = hashOf(readFile("/proc/self/exe"));
-    std::uint64_t hash = program;
+    std::uint64_t hash = programHash();
     for (auto& path : task.sources) {
         auto [entry, isNew] = known.try_emplace(path);
         if (isNew) entry->second = hashOf(readFile(sources.absolute(path)));
@@ -135,19 +120,24 @@ void Package::saveList() const {
     writeFile(list_, list.dump(1));
 }
 
+static std::string escapedForMake(const std::filesystem::path& path) {
+    std::string escaped;
+    for (char c : path.string()) {
+        if (c == ' ' || c == '#') escaped += '\\';
+        escaped += c;
+    }
+    return escaped;
+}
+
 // Tells the build when to run the baker again: when a source changes, and when a folder gets or loses one.
 void Package::saveDependencies(const Sources& sources, const std::vector<Task>& tasks) const {
     std::set<std::string> paths = sources.folders();
     for (auto& task : tasks) paths.insert(task.sources.begin(), task.sources.end());
-    std::string rule = list_.string() + ":";
+    std::string rule = escapedForMake(list_) + ":";
     for (auto& path : paths) {
         // A missing file would be due for ever; its folder tells when it comes.
         if (!sources.exists(path)) continue;
-        rule += " \\\n ";
-        for (char c : sources.absolute(path).string()) {
-            if (c == ' ' || c == '#') rule += '\\';
-            rule += c;
-        }
+        rule += " \\\n " + escapedForMake(sources.absolute(path));
     }
     writeFile(folder_.string() + ".d", rule + "\n");
 }

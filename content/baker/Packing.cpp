@@ -1,73 +1,30 @@
 #include "content/baker/Packing.h"
 
 #include <algorithm>
-#include <numeric>
 #include <optional>
+#include <stb_rect_pack.h>
 #include <stdexcept>
 #include <tuple>
 
 constexpr int largestSide = 2048;
 
-namespace {
-
-// What is taken so far, seen as a row of steps whose tops the next areas are put on.
-class Skyline {
-public:
-    Skyline(int width, int height) : steps_{{0, 0, width}}, width_(width), height_(height) {}
-
-    // Takes the lowest place, and of those the left-most.
-    std::optional<Area> take(int width, int height) {
-        std::optional<Area> best;
-        for (std::size_t i = 0; i < steps_.size() && steps_[i].x + width <= width_; ++i) {
-            int y = 0;
-            for (std::size_t j = i; j < steps_.size() && steps_[j].x < steps_[i].x + width; ++j) {
-                y = std::max(y, steps_[j].y);
-            }
-            if (y + height <= height_ && (!best || y < best->y)) best = Area{steps_[i].x, y, width, height};
-        }
-        if (best) cover(*best);
-        return best;
-    }
-
-private:
-    struct Step {
-        int x, y, width;
-    };
-
-    void cover(const Area& area) {
-        std::vector<Step> steps;
-        int end = area.x + area.width;
-        for (auto& step : steps_) {
-            if (step.x == area.x) steps.push_back({area.x, area.y + area.height, area.width});
-            if (step.x >= area.x && step.x + step.width <= end) continue;
-            int x = step.x >= area.x && step.x < end ? end : step.x;
-            steps.push_back({x, step.y, step.x + step.width - x});
-        }
-        steps_ = std::move(steps);
-    }
-
-    std::vector<Step> steps_;
-    int width_, height_;
-};
-
-}
-
 static std::optional<std::vector<Area>> packInto(int width, int height, const std::vector<Area>& sizes,
                                                  int gap) {
-    std::vector<std::size_t> order(sizes.size());
-    std::iota(order.begin(), order.end(), 0);
-    std::ranges::stable_sort(order, [&](auto a, auto b) {
-        return std::pair(sizes[a].height, sizes[a].width) > std::pair(sizes[b].height, sizes[b].width);
-    });
     // The gap follows each area, also the last ones, where it may lie outside.
-    Skyline skyline(width + gap, height + gap);
-    std::vector<Area> places(sizes.size());
-    for (std::size_t i : order) {
-        auto place = skyline.take(sizes[i].width + gap, sizes[i].height + gap);
-        if (!place) return {};
-        places[i] = {place->x, place->y, sizes[i].width, sizes[i].height};
-    }
+    std::vector<stbrp_rect> rectangles;
+    for (const Area& size : sizes) rectangles.push_back({0, size.width + gap, size.height + gap, 0, 0, 0});
+    std::vector<stbrp_node> nodes(width + gap);
+    stbrp_context context;
+    stbrp_init_target(&context, width + gap, height + gap, nodes.data(), int(nodes.size()));
+    if (!stbrp_pack_rects(&context, rectangles.data(), int(rectangles.size()))) return {};
+    std::vector<Area> places;
+    for (const stbrp_rect& place : rectangles)
+        places.push_back({place.x, place.y, place.w - gap, place.h - gap});
     return places;
+}
+
+bool fitOnOneSheet(const std::vector<Area>& sizes, int gap) {
+    return packInto(largestSide, largestSide, sizes, gap).has_value();
 }
 
 Sheet pack(const std::vector<Area>& sizes, int gap) {

@@ -58,7 +58,9 @@ std::vector<Task> skinTasks(Sources& sources) {
     for (const std::string& path : sources.filesBelow("skins")) {
         if (!path.ends_with(".svg")) continue;
         std::string settings = path.substr(0, path.size() - 4) + ".json";
-        tasks.push_back({path, {path, settings, Sources::iconSetPath}, [&sources, path, settings] {
+        std::vector<std::string> needed = sources.sharedByDrawings();
+        needed.insert(needed.end(), {path, settings});
+        tasks.push_back({path, needed, [&sources, path, settings] {
                              auto lines = sources.readJson(settings);
                              bool strip = !lines.contains("y");
                              Drawing drawing(sources.readDrawing(path));

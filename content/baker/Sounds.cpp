@@ -83,12 +83,12 @@ std::vector<Task> soundTasks(Sources& sources) {
     std::vector<Task> tasks;
     for (const std::string& path : sources.filesBelow("sounds")) {
         if (!path.ends_with(".json")) continue;
-        tasks.push_back(
-            {path, {path}, [&sources, path] {
-                 auto settings = sources.readSettings<SoundSettings>(path);
-                 if (settings.name.empty()) settings.name = nameBelowFirstFolder(path);
-                 return std::vector<PackagedFile>{{settings.name + ".ogg", encodeOgg(perform(settings))}};
-             }});
+        tasks.push_back({path, {path}, [&sources, path] {
+                             auto settings = sources.readSettings<SoundSettings>(path);
+                             if (settings.name.empty()) settings.name = nameBelowFirstFolder(path);
+                             return std::vector<PackagedFile>{
+                                 {settings.name + ".ogg", encodeOgg(perform(settings))}};
+                         }});
     }
     return tasks;
 }

@@ -37,6 +37,29 @@ std::string Sources::read(const std::string& path) const {
     return readFile(root_ / path);
 }
 
+std::vector<std::string> Sources::sharedByDrawings() {
+    std::vector<std::string> files = filesBelow("props");
+    files.push_back(iconSetPath);
+    return files;
+}
+
+// A reference "props:FILE#ID" becomes "#ID", and that file one of the drawing's definitions.
+std::string Sources::withProps(std::string svg) const {
+    constexpr std::string_view prefix = "props:";
+    std::set<std::string> inserted;
+    for (std::size_t at = svg.find(prefix); at != std::string::npos; at = svg.find(prefix, at + 1)) {
+        // A comment may say "props:" too.
+        if (at == 0 || (svg[at - 1] != '"' && svg[at - 1] != '\'')) continue;
+        const std::size_t length = svg.find('#', at) - at;
+        const std::string name = svg.substr(at, length).substr(prefix.size());
+        svg.erase(at, length);
+        if (!inserted.insert(name).second) continue;
+        const std::string props = read("props/" + name + ".svg");
+        svg.insert(svg.rfind("</svg>"), "<defs>" + props.substr(props.find("<svg")) + "</defs>");
+    }
+    return svg;
+}
+
 nlohmann::json Sources::readJson(const std::string& path) const {
     try {
         return nlohmann::json::parse(read(path));
@@ -45,16 +68,15 @@ nlohmann::json Sources::readJson(const std::string& path) const {
     }
 }
 
-void Sources::requireKnown(const nlohmann::json& given, const nlohmann::json& understood,
-                           const std::string& path) {
+void requireKnown(const nlohmann::json& given, const nlohmann::json& understood, const std::string& where) {
     if (given.is_object()) {
         for (auto& [key, value] : given.items()) {
             if (!understood.contains(key))
-                throw std::runtime_error(path + ": there is no setting \"" + key + "\"");
-            requireKnown(value, understood[key], path);
+                throw std::runtime_error(where + ": there is no setting \"" + key + "\"");
+            requireKnown(value, understood[key], where);
         }
     } else if (given.is_array()) {
-        for (std::size_t i = 0; i < given.size(); ++i) requireKnown(given[i], understood.at(i), path);
+        for (std::size_t i = 0; i < given.size(); ++i) requireKnown(given[i], understood.at(i), where);
     }
 }
 

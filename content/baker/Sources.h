@@ -8,6 +8,17 @@
 #include <string>
 #include <vector>
 
+// Throws when the given settings have a member that the understood ones lack.
+void requireKnown(const nlohmann::json& given, const nlohmann::json& understood, const std::string& where);
+
+// A value whose type says which settings there are; others are an error.
+template <typename Settings>
+Settings settingsFrom(const nlohmann::json& given, const std::string& where) {
+    Settings settings = given.get<Settings>();
+    requireKnown(given, settings, where);
+    return settings;
+}
+
 // The folder that holds all sources. Paths are given relative to it.
 class Sources {
 public:
@@ -18,16 +29,14 @@ public:
     bool exists(const std::string& path) const { return std::filesystem::exists(root_ / path); }
     std::string read(const std::string& path) const;
     nlohmann::json readJson(const std::string& path) const;
-    // The same as a value whose type says which settings there are; others are an error.
     template <typename Settings>
     Settings readSettings(const std::string& path) const {
-        nlohmann::json given = readJson(path);
-        Settings settings = given.get<Settings>();
-        requireKnown(given, settings, path);
-        return settings;
+        return settingsFrom<Settings>(readJson(path), path);
     }
-    // An SVG source with its icons in place.
-    std::string readDrawing(const std::string& path) { return icons_.insertInto(read(path)); }
+    // An SVG source with its props and icons in place.
+    std::string readDrawing(const std::string& path) { return icons_.insertInto(withProps(read(path))); }
+    // The sources that any drawing may take something from.
+    std::vector<std::string> sharedByDrawings();
 
     IconSet& icons() { return icons_; }
     static const std::string iconSetPath;
@@ -37,8 +46,7 @@ public:
     const std::set<std::string>& folders() const { return folders_; }
 
 private:
-    static void requireKnown(const nlohmann::json& given, const nlohmann::json& understood,
-                             const std::string& path);
+    std::string withProps(std::string svg) const;
 
     std::filesystem::path root_;
     std::set<std::string> folders_ = {""};

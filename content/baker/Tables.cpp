@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <map>
 
 using nlohmann::json;
 using NQ::NQAmfCpp;
@@ -65,13 +66,41 @@ static std::string packagedName(const std::string& language, const std::string& 
     return "AMF_" + language + "_" + table + ".amf";
 }
 
-// Phrases that a language lacks are taken from the English ones.
-static NQAmfCpp phraseTable(const Sources& sources, const std::string& path) {
-    json phrases = sources.readJson("phrases/en.json");
-    phrases.update(sources.readJson(path));
-    NQAmfCpp table(NQAmfCpp::ArrayType);
-    for (auto& [id, text] : phrases.items()) table[id]["phrase"] = text.get<std::string>();
-    return table;
+// The phrases of all features by their ids.
+static json gatherPhrases(const Sources& sources, const std::vector<std::string>& paths) {
+    json phrases = json::object();
+    std::map<std::string, std::string> origins;
+    for (auto& path : paths) {
+        const json feature = sources.readJson(path);
+        for (auto& [id, texts] : feature.items()) {
+            const auto [origin, isNew] = origins.emplace(id, path);
+            if (!isNew) throw std::runtime_error('"' + id + "\" is in " + origin->second + " and in " + path);
+            if (!isTranslated(texts) || !std::ranges::all_of(texts, &json::is_string))
+                throw std::runtime_error('"' + id + "\" in " + path +
+                                         " needs texts by language, English at least");
+            phrases[id]["phrase"] = texts;
+        }
+    }
+    return phrases;
+}
+
+static Task phrasesTask(const Sources& sources, const std::vector<std::string>& paths) {
+    return {"phrases", paths, [&sources, paths] {
+                const json phrases = gatherPhrases(sources, paths);
+                std::vector<PackagedFile> files;
+                for (auto& language : languages) {
+                    NQAmfCpp table(NQAmfCpp::ArrayType);
+                    for (auto& [id, record] : phrases.items()) table[id] = toAmf(record, language);
+                    files.push_back({packagedName(language, "phrases"), table.serializeAmf()});
+                }
+                return files;
+            }};
+}
+
+static std::vector<std::string> jsonFilesBelow(Sources& sources, const std::string& folder) {
+    std::vector<std::string> paths = sources.filesBelow(folder);
+    std::erase_if(paths, [](auto& path) { return !path.ends_with(".json"); });
+    return paths;
 }
 
 // The stamp by which a downloaded table is known to be newer than the packaged one: UNIX seconds. All have
@@ -97,13 +126,12 @@ static Task indexTask(Sources& sources, const std::string& language, const std::
             }};
 }
 
-// content/phrases: the texts of one language by their ids.
+// content/phrases: the texts of one feature each, packaged as one table for each language.
 // content/data: tables of game data, packaged once for each language.
 // Each language also gets an index of its tables.
 std::vector<Task> tableTasks(Sources& sources) {
     std::vector<Task> tasks;
-    std::vector<std::string> tables = sources.filesBelow("data");
-    std::erase_if(tables, [](auto& path) { return !path.ends_with(".json"); });
+    std::vector<std::string> tables = jsonFilesBelow(sources, "data");
     for (auto& path : tables) {
         tasks.push_back({path, tables, [&sources, path] {
                              json table = sources.readJson(path);
@@ -116,19 +144,10 @@ std::vector<Task> tableTasks(Sources& sources) {
                              return files;
                          }});
     }
-    sources.filesBelow("phrases");
-    for (auto& language : languages) {
-        std::vector<std::string> all = tables;
-        std::string phrases = "phrases/" + language + ".json";
-        if (sources.exists(phrases)) {
-            all.push_back(phrases);
-            tasks.push_back(
-                {phrases, {phrases, "phrases/en.json"}, [&sources, language, phrases] {
-                     return std::vector<PackagedFile>{
-                         {packagedName(language, "phrases"), phraseTable(sources, phrases).serializeAmf()}};
-                 }});
-        }
-        if (!all.empty()) tasks.push_back(indexTask(sources, language, all));
-    }
+    const std::vector<std::string> phrases = jsonFilesBelow(sources, "phrases");
+    if (!phrases.empty()) tasks.push_back(phrasesTask(sources, phrases));
+    tables.insert(tables.end(), phrases.begin(), phrases.end());
+    if (tables.empty()) return tasks;
+    for (auto& language : languages) tasks.push_back(indexTask(sources, language, tables));
     return tasks;
 }

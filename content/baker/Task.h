@@ -26,7 +26,8 @@ std::vector<Task> atlasTasks(Sources& sources);
 std::vector<Task> fontTasks(Sources& sources);
 std::vector<Task> tableTasks(Sources& sources);
 std::vector<Task> soundTasks(Sources& sources);
-std::vector<Task> skeletonTasks(Sources& sources);
+// In that folder it keeps what spares it work at the next run.
+std::vector<Task> skeletonTasks(Sources& sources, const std::filesystem::path& cache);
 
 // Pictures, atlases and fonts are made once for each class of devices.
 struct SizeClass {

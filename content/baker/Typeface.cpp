@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
+#include FT_OUTLINE_H
 #include FT_STROKER_H
 
 static void check(FT_Error error) {
@@ -74,6 +75,10 @@ public:
         FT_Stroker_Done(stroker);
         check(error);
     }
+    void lower(double by) {
+        FT_Vector shift{0, -std::lround(by * 64)};
+        check(FT_Glyph_Transform(glyph_, nullptr, &shift));
+    }
     void render() { check(FT_Glyph_To_Bitmap(&glyph_, FT_RENDER_MODE_NORMAL, nullptr, true)); }
 
     const FT_Bitmap& bitmap() const { return reinterpret_cast<FT_BitmapGlyph>(glyph_)->bitmap; }
@@ -86,18 +91,30 @@ private:
 
 }
 
-Glyph Typeface::draw(char32_t character, Pixel outline, double outlineWidth) const {
+Glyph Typeface::draw(char32_t character, const Lettering& lettering) const {
     static constexpr Pixel white{255, 255, 255, 255};
     check(FT_Load_Char(face_.get(), character, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP));
     FT_GlyphSlot slot = face_.get()->glyph;
-    Shape letter(slot), around(slot);
+    check(FT_Outline_Embolden(&slot->outline, std::lround(lettering.weight * 64)));
+    Shape letter(slot), around(slot), lip(slot);
     letter.render();
-    if (outlineWidth > 0) around.grow(library_.get(), outlineWidth);
-    around.render();
+    lip.lower(lettering.lip);
+    for (Shape* shape : {&around, &lip}) {
+        if (lettering.outline > 0) shape->grow(library_.get(), lettering.outline);
+        shape->render();
+    }
 
-    Glyph glyph{character, Image(int(around.bitmap().width), int(around.bitmap().rows)), around.left(),
-                around.top(), int(std::lround(slot->linearHoriAdvance / 65536.0 + outlineWidth))};
-    if (outlineWidth > 0) paint(glyph.image, 0, 0, around.bitmap(), outline);
-    paint(glyph.image, letter.left() - around.left(), around.top() - letter.top(), letter.bitmap(), white);
+    const int height = around.top() - lip.top() + int(lip.bitmap().rows);
+    const double advance = slot->linearHoriAdvance / 65536.0 + lettering.weight + lettering.outline / 2;
+    Glyph glyph{character, Image(int(around.bitmap().width), height), around.left(), around.top(),
+                int(std::lround(advance))};
+    auto add = [&](const Shape& shape, Pixel colour) {
+        paint(glyph.image, shape.left() - glyph.left, glyph.top - shape.top(), shape.bitmap(), colour);
+    };
+    if (lettering.outline > 0) {
+        add(lip, lettering.outlineColour);
+        add(around, lettering.outlineColour);
+    }
+    add(letter, white);
     return glyph;
 }

@@ -20,6 +20,14 @@ struct Glyph {
     int advance = 0; // from this pen position to the next
 };
 
+// What is added to the bare letters.
+struct Lettering {
+    double weight = 0; // strokes are that much wider
+    double outline = 0;
+    double lip = 0; // below the letters the outline is that much thicker
+    Pixel outlineColour;
+};
+
 // Draws the characters of a font file at one size. All sizes are in pixels.
 class Typeface {
 public:
@@ -27,8 +35,8 @@ public:
     Typeface(const Typeface&) = delete; // the face reads from the file's bytes
 
     std::vector<char32_t> characters() const;
-    // In white, with an outline of that width around the letter, and as much more room to the next.
-    Glyph draw(char32_t character, Pixel outline, double outlineWidth) const;
+    // In white, with some more room to the next letter for its outline.
+    Glyph draw(char32_t character, const Lettering& lettering) const;
 
 private:
     std::string file_;

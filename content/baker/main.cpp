@@ -13,9 +13,9 @@ int main(int argc, char** argv) {
     try {
         Sources sources(argv[1]);
         std::vector<Task> tasks;
-        for (auto kind :
-             {soundTasks, atlasTasks, pictureTasks, skinTasks, fontTasks, tableTasks, skeletonTasks})
+        for (auto kind : {soundTasks, atlasTasks, pictureTasks, skinTasks, fontTasks, tableTasks})
             std::ranges::move(kind(sources), back_inserter(tasks));
+        std::ranges::move(skeletonTasks(sources, argv[2] + std::string(".cache")), back_inserter(tasks));
         return Package(argv[2]).update(sources, tasks) ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
