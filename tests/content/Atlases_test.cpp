@@ -144,6 +144,24 @@ TEST(Atlases, ColoursAndOpacityCanHaveTexturesOfTheirOwn) {
     EXPECT_FALSE(workshop.has("Map/Tiles-med.plist"));
 }
 
+TEST(Atlases, ANightTwinHasTheSameFramesDarkenedOrDrawnApart) {
+    const Workshop workshop;
+    workshop.write("atlases/Hill/marks.svg", marks);
+    workshop.write("atlases/Hill/sky.svg", marks);
+    workshop.write("atlases/Hill/sky.night.svg", svg(40, 30, "<rect width='40' height='30' fill='#0f0'/>"));
+    workshop.write("atlases/Hill/atlas.json", R"({"oneSize": true, "night": "Dark", "nightShift": [-7, 3]})");
+    ASSERT_EQ(workshop.bake().status, 0);
+    Dictionary* const frames =
+        Dictionary::createFromFile(workshop.packaged("Dark.plist"))->dictionary("frames");
+    ASSERT_EQ(frames->count(), 2);
+    const Image texture = workshop.picture("Dark.pvr");
+    const Frame frame = readFrame(*frames->dictionary("marks.png"), 3);
+    EXPECT_EQ(frame.whole, engine::Size(40, 30));
+    EXPECT_EQ(pixelOf(texture, frame, 4 - 7, 6 + 3), 0x780000ffu);
+    EXPECT_EQ(pixelOf(texture, frame, 4 - 7, 6 + 2), clear);
+    EXPECT_EQ(pixelOf(texture, readFrame(*frames->dictionary("sky.png"), 3), 10, 10), green);
+}
+
 TEST(Atlases, OnesThatAreTooLargeAreRefused) {
     const Workshop workshop;
     workshop.write("atlases/Large/a.svg", svg(2049, 1, "<rect width='2049' height='1'/>"));

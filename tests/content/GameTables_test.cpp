@@ -6,10 +6,13 @@
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/GameData/ShopData.h"
+#include "Classes/GlobalEvent/GlobalEventData.h"
+#include "Classes/GlobalEvent/RewardIcons.h"
 #include "Classes/Network/AdminDataLoader.h"
 #include "engine/file/Dictionary.h"
 #include "engine/file/Files.h"
 #include "tests/support/ErrorLog.h"
+#include "tests/support/FakeJava.h"
 
 #include <gmock/gmock.h>
 
@@ -34,7 +37,7 @@ protected:
     static void SetUpTestSuite() {
         engine::files::setPackageDirectory(PACKAGE);
         engine::files::setReadFromPackage(true);
-        AdminDataLoader::instance()->checkIsAllAmfsLoaded();
+        AdminDataLoader::instance()->handOverTables();
     }
 
     const NQAmfCpp recipes = load("recipes");
@@ -59,17 +62,12 @@ static int levelOfMaker(int recipeId) {
 }
 
 TEST_F(GameTables, LoadWithoutComplaints) {
-    std::vector<std::string> expected;
-    // Their features are still to come.
-    for (const std::string table :
-         {"mobileBank", "superFriendSettings", "interfaces", "faq", "promoCodes", "firstPaymentAction",
-          "news", "facebookOpenGraph", "ratingSettings", "ratingEggSettings", "guestEventSettings"}) {
-        expected.push_back("Don't found path for file 'AMF_en_" + table + ".amf'");
-        expected.push_back("Can't read amf file for object " + table);
-    }
+    const FakeJava java{
+        {{"ru/quorvo/nqgservice/NQGSHelper.isGoogleBilling()Z", true},
+         {"ru/quorvo/nqgservice/NQGSHelper.getModelName()Ljava/lang/String;", std::string("phone")}}};
     const ErrorLog log;
-    AdminDataLoader::instance()->checkIsAllAmfsLoaded();
-    EXPECT_THAT(log.messages(), testing::IsSubsetOf(expected));
+    AdminDataLoader::instance()->handOverTables();
+    EXPECT_THAT(log.messages(), testing::IsEmpty());
     forEachById(load("collections"), [](int id, auto&) {
         EXPECT_TRUE(CollectionsController::instance()->getCollectionById(id)) << id;
     });
@@ -126,7 +124,7 @@ TEST_F(GameTables, NameOnlyWhatThereIs) {
 static void expectFrame(const std::string& atlas, const std::string& name) {
     static std::map<std::string, engine::Ref<engine::Dictionary>> frames;
     if (!frames[atlas]) {
-        const std::string list = PACKAGE "/" + atlas + "-med.plist";
+        const std::string list = PACKAGE "/" + atlas + ".plist";
         frames[atlas] = engine::Dictionary::createFromFile(list)->dictionary("frames");
     }
     EXPECT_TRUE(frames[atlas]->get(name)) << atlas << " has no picture \"" << name << '"';
@@ -158,6 +156,51 @@ TEST_F(GameTables, PicturesAndSoundsArePackaged) {
         if (sound.empty()) continue;
         EXPECT_TRUE(std::filesystem::exists(PACKAGE "/" + sound + ".ogg")) << sound;
     }
+}
+
+TEST_F(GameTables, GlobalEventsFitTheWeekAndPayWhatThereIs) {
+    const auto events = load("guestEvents");
+    GlobalEventData::instance()->updateEvents(&events);
+    for (int id = 1; id <= events.assocSize(); ++id) {
+        const GlobalEventDescription event = GlobalEventData::instance()->getEventById(id);
+        ASSERT_EQ(event.id, id);
+        EXPECT_LT(event.duration + event.rewardDuration, 7 * 24 * 3600);
+        EXPECT_LE(data().getResourceById(event.resourceId)->at("levelMin").intValue(), event.levelMin);
+        EXPECT_EQ(event.countFullBoxes(event.resourceGlobalGoal), GlobalEventDescription::kBoxCount);
+        std::vector<GlobalEventBox> rewards(event.boxes.begin(), event.boxes.end());
+        for (const auto& [place, reward] : event.rewards) rewards.push_back(reward);
+        for (const GlobalEventBox& reward : rewards) {
+            EXPECT_EQ(reward.hasArtikul() + reward.hasResource() + reward.hasMoney() + (reward.exp != 0), 1);
+            EXPECT_TRUE(!reward.hasArtikul() || !artikulRewardIcon(reward.artikulId).empty());
+            EXPECT_TRUE(!reward.hasResource() || !resourceRewardIcon(reward.rewardResourceId).empty());
+        }
+    }
+}
+
+TEST_F(GameTables, ObjectsAnswerATapWithAShortSound) {
+    // A second of sound takes about half of that.
+    constexpr std::uintmax_t mostBytes = 25'000;
+    for (auto& [id, artikul] : *data().artikuls) {
+        for (const char* const member : {"clickSound", "destroySound"}) {
+            if (!artikul.isSet(member)) continue;
+            const std::string sound = data().getSoundNameById(artikul.at(member).toStr());
+            EXPECT_LT(std::filesystem::file_size(PACKAGE "/" + sound + ".ogg"), mostBytes)
+                << id << " " << sound;
+        }
+    }
+}
+
+TEST_F(GameTables, FootprintsAreThoseThatTheMapSortsByTheirMiddle) {
+    const std::set<std::pair<int, int>> sorted = {{1, 1}, {1, 2}, {2, 1}, {2, 2}, {4, 1},  {3, 15},
+                                                  {4, 4}, {5, 3}, {6, 6}, {8, 8}, {10, 10}};
+    forEachById(*data().artikuls, [&](int id, const NQAmfCpp& artikul) {
+        MapObjectDataBase object;
+        object.setArtikul(id);
+        const std::string use = artikul.at("typeInfo").at("use").toStr();
+        if (object.typeChoice == "road" || use == "blocked" || use == "crossing") return;
+        EXPECT_TRUE(sorted.contains({object.width, object.height})) << id;
+        EXPECT_TRUE(!object.canMove() || sorted.contains({object.height, object.width})) << id << " turned";
+    });
 }
 
 TEST_F(GameTables, WhatAPlayerCanMakeHeCanPay) {

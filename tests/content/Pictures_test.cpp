@@ -80,3 +80,26 @@ TEST(Skins, AStripIsCentredInItsRepeatedPart) {
     EXPECT_EQ(pixel(middle, 15, 14), clear);
     EXPECT_FALSE(workshop.has("bar3.png"));
 }
+
+TEST(Pictures, TakePropsFromOtherFilesAndCanHaveANightTwin) {
+    const Workshop workshop;
+    const auto writeProps = [&](const std::string& colour) {
+        workshop.write("props/wall.svg",
+                       svg(9, 9, "<rect id='brick' width='2' height='2' fill='" + colour + "'/>"));
+    };
+    writeProps("#f00");
+    workshop.write(
+        "pictures/a.svg",
+        svg(8, 2, "<!-- props: --><use href='props:wall#brick' x='2'/><use href='props:wall#brick' x='6'/>"));
+    workshop.write("pictures/a.lights.svg", svg(8, 2, "<rect x='6' width='2' height='2' fill='#0f0'/>"));
+    workshop.write("pictures/a.json", R"({"night": "a_night"})");
+    ASSERT_EQ(workshop.bake().status, 0);
+    EXPECT_EQ(pixel(workshop.picture("a-med.png"), 0, 0), clear);
+    EXPECT_EQ(pixel(workshop.picture("a-med.png"), 6, 0), red);
+    EXPECT_FALSE(workshop.has("a.lights.png"));
+
+    writeProps("#00f");
+    ASSERT_EQ(workshop.bake().status, 0);
+    EXPECT_EQ(pixel(workshop.picture("a_night-med.png"), 2, 0), 0x0000beffu);
+    EXPECT_EQ(pixel(workshop.picture("a_night-med.png"), 6, 0), green);
+}

@@ -53,12 +53,25 @@ TEST(Tables, CanRepeatWhatTablesSay) {
     EXPECT_EQ(load(workshop, "AMF_ru_barns.amf").at("3").at("crop").toStr(), "Maize");
 }
 
-TEST(Tables, MissingPhrasesAreEnglish) {
+TEST(Tables, PhrasesOfAllFeaturesAreJoinedAndMissingOnesAreEnglish) {
     const Workshop workshop;
-    workshop.write("phrases/en.json", R"({"yes": "Yes", "no": "No"})");
-    workshop.write("phrases/de.json", R"({"yes": "Ja"})");
+    workshop.write("phrases/barn.json", R"({"yes": {"en": "Yes", "de": "Ja"}})");
+    workshop.write("phrases/silo.json", R"({"no": {"en": "No"}})");
     ASSERT_EQ(workshop.bake().status, 0);
     const NQAmfCpp german = load(workshop, "AMF_de_phrases.amf");
     EXPECT_EQ(german.at("yes").at("phrase").toStr(), "Ja");
     EXPECT_EQ(german.at("no").at("phrase").toStr(), "No");
+}
+
+TEST(Tables, AWrongPhraseIsNamed) {
+    for (const char* const silo :
+         {R"({"full": {"en": "Again"}})", R"({"empty": "No languages"})", R"({"empty": {"de": "Leer"}})",
+          R"({"empty": {"en": "Empty", "eng": "?"}})", R"({"empty": {"en": 0}})"}) {
+        const Workshop workshop;
+        workshop.write("phrases/barn.json", R"({"full": {"en": "Full"}})");
+        workshop.write("phrases/silo.json", silo);
+        const Workshop::Run run = workshop.bake();
+        EXPECT_NE(run.status, 0) << silo;
+        EXPECT_THAT(run.output, testing::HasSubstr("phrases/silo.json"));
+    }
 }
