@@ -1,77 +1,163 @@
-// Answers of the Java layer's social SDK. They go to the game's listeners.
-#include "SocialSDK/MainSocialDelegate.h"
-#include "engine/java/JavaBridge.h"
+// Answers of the Java layer's social SDK. They go to its delegate, on the thread that brings them.
+#include "SocialSDK/KSSConverters.h"
+#include "SocialSDK/KSSJavaBridge.h"
+#include "SocialSDK/KSSocial.h"
+#include "SocialSDK/KSSocialDelegate.h"
+#include "SocialSDK/KSSocialImageLoader.h"
 
-using kssocial::KSSocialException;
-using kssocial::KSSocialUser;
-using kssocial::SocialNetwork;
+using namespace kssocial;
+using engine::java::Object;
 
-static std::string callText(JNIEnv* env, jobject object, const char* method) {
-    const jclass type = env->GetObjectClass(object);
-    const jmethodID id = env->GetMethodID(type, method, "()Ljava/lang/String;");
-    const auto text = static_cast<jstring>(env->CallObjectMethod(object, id));
-    const std::string result = engine::java::toText(env, text);
-    env->DeleteLocalRef(text);
-    env->DeleteLocalRef(type);
-    return result;
+static constexpr SocialNetwork kGames = SocialNetwork::GooglePlay;
+
+template <class Result, class... Values>
+static void deliver(Result result, const Values&... values) {
+    if (KSSocial::delegate) (KSSocial::delegate->*result)(values...);
 }
 
-static int callInt(JNIEnv* env, jobject object, const char* method) {
-    const jclass type = env->GetObjectClass(object);
-    const int result = env->CallIntMethod(object, env->GetMethodID(type, method, "()I"));
-    env->DeleteLocalRef(type);
-    return result;
+static std::string readText(jstring text) { return KSSJavaBridge::jstring2string(text); }
+
+static std::vector<std::string> readTexts(JNIEnv* env, jobject list) {
+    return Object::view(env, list).readList([](const Object& element) { return element.text(); });
 }
 
-static KSSocialException readException(JNIEnv* env, SocialNetwork network, jobject exception) {
-    return {network, callInt(env, exception, "getCode"),
-            callText(env, env->GetObjectClass(exception), "getSimpleName"),
-            callText(env, exception, "getDescription")};
+template <class Record>
+static Record readRecord(JNIEnv* env, jobject object, void (*fill)(JNIEnv*, jobject, Record&)) {
+    Record record;
+    fill(env, object, record);
+    return record;
 }
 
-// A null list is empty.
-template <class Read>
-static auto readList(JNIEnv* env, jobject list, Read read) {
-    std::vector<decltype(read(list))> elements;
-    if (!list) return elements;
-    const jmethodID get = env->GetMethodID(env->GetObjectClass(list), "get", "(I)Ljava/lang/Object;");
-    const int count = callInt(env, list, "size");
-    for (int i = 0; i < count; ++i) {
-        const jobject element = env->CallObjectMethod(list, get, i);
-        elements.push_back(read(element));
-        env->DeleteLocalRef(element);
+template <class Record>
+static std::vector<Record> readRecords(JNIEnv* env, jobject list, void (*fill)(JNIEnv*, jobject, Record&)) {
+    return Object::view(env, list).readList(
+        [&](const Object& element) { return readRecord(env, element.get(), fill); });
+}
+
+static KSSocialException readError(JNIEnv* env, SocialNetwork network, jobject exception) {
+    KSSocialException error;
+    fillException(env, network, exception, error);
+    return error;
+}
+
+// A static native method of KSSocialCpp, with its parameters.
+#define ANSWER(name, ...)                                                                                    \
+    extern "C" JNIEXPORT void JNICALL Java_com_kestronet_kssocial_KSSocialCpp_##name(                        \
+        [[maybe_unused]] JNIEnv* env, jclass, __VA_ARGS__)
+
+// One that only tells why a request to a network, or to the games service, has failed.
+#define NETWORK_ERROR(name)                                                                                  \
+    ANSWER(name, jint network, jobject error) {                                                              \
+        deliver(&KSSocialDelegate::name, SocialNetwork(network),                                             \
+                readError(env, SocialNetwork(network), error));                                              \
     }
-    return elements;
+#define GAMES_ERROR(name)                                                                                    \
+    ANSWER(name, jobject error) { deliver(&KSSocialDelegate::name, kGames, readError(env, kGames, error)); }
+
+NETWORK_ERROR(onLoginError)
+NETWORK_ERROR(onCurrentUserError)
+NETWORK_ERROR(onFriendsIdsError)
+NETWORK_ERROR(onUsersError)
+NETWORK_ERROR(onUserError)
+NETWORK_ERROR(onPostError)
+NETWORK_ERROR(onPostDialogError)
+NETWORK_ERROR(onInviteError)
+GAMES_ERROR(onGamesAchievementListError)
+GAMES_ERROR(onGamesLeaderboardListError)
+GAMES_ERROR(onGamesCurrentPlayerScoreError)
+
+ANSWER(onLoginSuccess, jint network) { deliver(&KSSocialDelegate::onLoginSuccess, SocialNetwork(network)); }
+
+ANSWER(onCurrentUserSuccess, jint network, jobject user) {
+    deliver(&KSSocialDelegate::onCurrentUserSuccess, SocialNetwork(network), readRecord(env, user, fillUser));
 }
 
-static MainSocialDelegate& listeners() { return *MainSocialDelegate::instance(); }
-
-extern "C" {
-
-JNIEXPORT void JNICALL Java_com_kestronet_kssocial_KSSocialCpp_onFriendsIdsSuccess(JNIEnv* env, jclass,
-                                                                                   jint network,
-                                                                                   jobject ids) {
-    const auto readId = [env](jobject id) { return engine::java::toText(env, static_cast<jstring>(id)); };
-    listeners().onFriendsIdsSuccess(SocialNetwork(network), readList(env, ids, readId));
+ANSWER(onFriendsIdsSuccess, jint network, jobject ids) {
+    deliver(&KSSocialDelegate::onFriendsIdsSuccess, SocialNetwork(network), readTexts(env, ids));
 }
 
-JNIEXPORT void JNICALL Java_com_kestronet_kssocial_KSSocialCpp_onFriendsIdsError(JNIEnv* env, jclass,
-                                                                                 jint network,
-                                                                                 jobject exception) {
-    listeners().onFriendsIdsError(SocialNetwork(network),
-                                  readException(env, SocialNetwork(network), exception));
+ANSWER(onUsersSuccess, jint network, jobject users) {
+    deliver(&KSSocialDelegate::onUsersSuccess, SocialNetwork(network), readRecords(env, users, fillUser));
 }
 
-JNIEXPORT void JNICALL Java_com_kestronet_kssocial_KSSocialCpp_onUsersSuccess(JNIEnv* env, jclass,
-                                                                              jint network, jobject users) {
-    const auto readUser = [env](jobject user) {
-        return KSSocialUser{callInt(env, user, "socialId"), callText(env, user, "userId")};
-    };
-    listeners().onUsersSuccess(SocialNetwork(network), readList(env, users, readUser));
+ANSWER(onUserSuccess, jint network, jobject user) {
+    deliver(&KSSocialDelegate::onUserSuccess, SocialNetwork(network), readRecord(env, user, fillUser));
 }
 
-JNIEXPORT void JNICALL Java_com_kestronet_kssocial_KSSocialCpp_onUsersError(JNIEnv* env, jclass, jint network,
-                                                                            jobject exception) {
-    listeners().onUsersError(SocialNetwork(network), readException(env, SocialNetwork(network), exception));
+ANSWER(onPostSuccess, jint network, jstring text) {
+    deliver(&KSSocialDelegate::onPostSuccess, SocialNetwork(network), readText(text));
 }
+
+ANSWER(onPostDialogSuccess, jint network, jstring text) {
+    deliver(&KSSocialDelegate::onPostDialogSuccess, SocialNetwork(network), readText(text));
+}
+
+ANSWER(onInviteSuccess, jint network, jstring text, jobject ids) {
+    deliver(&KSSocialDelegate::onInviteSuccess, SocialNetwork(network), readText(text), readTexts(env, ids));
+}
+
+ANSWER(onFacebookOpenGraphSuccess, jstring text) {
+    deliver(&KSSocialDelegate::onOpenGraphSuccess, readText(text));
+}
+
+ANSWER(onFacebookOpenGraphError, jobject error) {
+    deliver(&KSSocialDelegate::onOpenGraphError, readError(env, SocialNetwork::Facebook, error));
+}
+
+ANSWER(onTwitterIdsSuccess, jboolean followers, jobject ids) {
+    deliver(&KSSocialDelegate::onTwitterIdsSuccess, followers == JNI_TRUE, readTexts(env, ids));
+}
+
+ANSWER(onTwitterIdsError, jboolean followers, jobject error) {
+    deliver(&KSSocialDelegate::onTwitterIdsError, followers == JNI_TRUE,
+            readError(env, SocialNetwork::Twitter, error));
+}
+
+ANSWER(onGamesAchievementListSuccess, jobject list) {
+    deliver(&KSSocialDelegate::onGamesAchievementListSuccess, kGames,
+            readRecords(env, list, fillAchievement));
+}
+
+ANSWER(onGamesAchievementActionSuccess, jint action, jstring id) {
+    deliver(&KSSocialDelegate::onGamesAchievementActionSuccess, kGames, KSSGamesAchievementAction(action),
+            readText(id));
+}
+
+ANSWER(onGamesAchievementActionError, jint action, jstring id, jobject error) {
+    deliver(&KSSocialDelegate::onGamesAchievementActionError, kGames, KSSGamesAchievementAction(action),
+            readText(id), readError(env, kGames, error));
+}
+
+ANSWER(onGamesLeaderboardListSuccess, jobject list) {
+    deliver(&KSSocialDelegate::onGamesLeaderboardListSuccess, kGames,
+            readRecords(env, list, fillLeaderboard));
+}
+
+ANSWER(onGamesCurrentPlayerScoreSuccess, jobject score) {
+    deliver(&KSSocialDelegate::onGamesCurrentPlayerScoreSuccess, kGames,
+            readRecord(env, score, fillLeaderboardScore));
+}
+
+ANSWER(onGamesSubmitScoreSuccess, jstring id, jlong score) {
+    deliver(&KSSocialDelegate::onGamesSubmitScoreSuccess, kGames, readText(id), score);
+}
+
+ANSWER(onGamesSubmitScoreError, jstring id, jlong score, jobject error) {
+    deliver(&KSSocialDelegate::onGamesSubmitScoreError, kGames, readText(id), score,
+            readError(env, kGames, error));
+}
+
+ANSWER(onGamesScoreListSuccess, jstring id, jint type, jobject scores, jstring text) {
+    deliver(&KSSocialDelegate::onGamesScoreListSuccess, kGames, readText(id), KSSGamesScoreListType(type),
+            readRecords(env, scores, fillLeaderboardScore), readText(text));
+}
+
+ANSWER(onGamesScoreListError, jstring id, jint type, jobject error) {
+    deliver(&KSSocialDelegate::onGamesScoreListError, kGames, readText(id), KSSGamesScoreListType(type),
+            readError(env, kGames, error));
+}
+
+extern "C" JNIEXPORT void JNICALL Java_com_kestronet_kssocial_KSSocialImageLoader_onImageDownloaded(
+    JNIEnv*, jclass, jint network, jstring url, jstring data) {
+    KSSocialImageLoader::invokeCallbacks(SocialNetwork(network), readText(url), readText(data));
 }

@@ -1,6 +1,170 @@
 #include "Classes/SocialNetwork/FacebookShareController.h"
 
+#include "Classes/Friends/PublishConfirmWindow.h"
+#include "Classes/GameData/DataHolder.h"
+#include "Classes/SocialNetwork/SocialNetworkPlatform.h"
+#include "Classes/UserController/UserController.h"
+#include "EngineExtensions/CallerManager/DeferredCalls.h"
+#include "NQ/NQGSCpp/NQGSCpp.h"
+#include "NQ/NQSettings.h"
+#include "SocialSDK/KSSocial.h"
+
+#include <algorithm>
+#include <array>
+#include <iterator>
+
+using kssocial::KSSocial;
+using kssocial::KSSocialPost;
+using NQ::NQAmfCpp;
+using enum kssocial::SocialNetwork;
+
+static constexpr float kSecondsBetweenTries = 5;
+static constexpr const char* kMarksSetting = "FacebookShareControllerSettings";
+
+// By FacebookShareAction.
+static constexpr const char* kActionTypes[] = {
+    "",
+    "levelUp",
+    "calledNewFriends",
+    "askedHelpTrain",
+    "askedHelpWateringPlants",
+    "calledOldFriends",
+    "completedTruckOrder",
+    "sendingFullTrain",
+    "firstExpansionTerritory",
+    "buyingDaimond",
+    "buyingGold",
+    "facebookConnect",
+    "pelmoraConnect",
+    "myQuorvoConnect",
+    "twitterConnect",
+    "gaveNameFarm",
+    "receivedAchievements",
+    "receivedAchievementsLevel2",
+    "receivedAchievementsLevel3",
+    "helpFriendInTrain",
+    "messageConstructionStation",
+    "marketFirstSell",
+    "ratingWeekPlace",
+    "buildingIsBuilt",
+    "chestOpenedDiamonds",
+    "storageUpgrade",
+    "allObjectsDestroyed",
+    "wateredPlantFromFriend",
+};
+
+static KSSocialPost postOf(const NQAmfCpp& entry, const std::string& text) {
+    const auto filled = [&](const char* key) {
+        return FacebookShareController::findAndReplace(entry.at(key).toStr(), text);
+    };
+    return {"",
+            filled("name"),
+            filled("caption"),
+            filled("description"),
+            entry.at("link").toStr(),
+            entry.at("picture").toStr()};
+}
+
+static void askPlayer(const KSSocialPost& post, FacebookShareAction action, const std::string& text) {
+    if (std::ranges::none_of(std::array{Facebook, MyQuorvo, Pelmora, Twitter}, KSSocial::isLoggedIn)) return;
+    PublishConfirmWindow::show(post.name, PublishShare,
+                               NQAmfCpp::Members{{"action", static_cast<int>(action)}, {"userData", text}});
+}
+
+static void postBeyondFacebook(const KSSocialPost& post) {
+    SocialNetworkPlatform::instance()->publishToWall(post.name.c_str(),
+                                                     {SocialNetworkPlatform::getSocialNetworkName(Facebook)});
+}
+
+static void postEverywhere(const KSSocialPost& post) {
+    if (KSSocial::isLoggedIn(Facebook)) KSSocial::postOnWall(Facebook, post);
+    postBeyondFacebook(post);
+}
+
+// The owner of the farm on screen. False when he can't be reached.
+static bool notifyOwner(const std::string& message) {
+    const PersonalData* const owner = UserController::instance()->getCurrentPersData();
+    if (!KSSocial::isLoggedIn(Facebook) || !owner || !owner->getSocial().haveSocialId(Facebook)) return false;
+    KSSocial::sendInvite(Facebook, {message, "", true, {owner->getSocial().getSocialId(Facebook)}});
+    return true;
+}
+
+FacebookShareAction connectAction(kssocial::SocialNetwork network) {
+    switch (network) {
+    case Facebook:
+        return ShareFacebookConnect;
+    case Pelmora:
+        return SharePelmoraConnect;
+    case MyQuorvo:
+        return ShareMyQuorvoConnect;
+    case Twitter:
+        return ShareTwitterConnect;
+    default:
+        return ShareNothing;
+    }
+}
+
+std::string FacebookShareController::getActionType(FacebookShareAction action) {
+    return action >= 0 && action < std::ssize(kActionTypes) ? kActionTypes[action] : "";
+}
+
+std::string FacebookShareController::findAndReplace(std::string source, const std::string& text) {
+    if (const std::size_t place = source.find("%s"); place != std::string::npos)
+        source.replace(place, 2, text);
+    return source;
+}
+
+void FacebookShareController::logEvent(const std::string& actionType) {
+    NQGSCpp::flurryEvent("SocialNetworkPost", {{"Action", actionType}});
+}
+
+bool FacebookShareController::takeTurn(const std::string& entryKey, const std::string& frequency) {
+    const std::string mark = entryKey + "_" + std::to_string(UserController::instance()->getSelfUid());
+    if (frequency == "singlePerSession") return sessionMarks_.insert(mark).second;
+    if (frequency != "single") return true;
+
+    NQ::NQSettings& settings = *NQ::NQSettings::instance();
+    NQAmfCpp marks = settings.objectForKey(kMarksSetting);
+    if (marks.at(mark).intValue() != 0) return false;
+    marks[mark] = true;
+    settings.setObject(marks, kMarksSetting);
+    return true;
+}
+
+void FacebookShareController::deferredShare(FacebookShareAction action, const std::string& text) {
+    share(action, text, ShareAsksPlayer);
+}
+
 void FacebookShareController::share(FacebookShareAction action, const std::string& text,
                                     FacebookShareState state) {
-    if (state == ShareAsksPlayer) offers_.push_back({action, text});
+    if (state == ShareSkipped) return;
+    const NQAmfCpp* const table = DataHolder::instance()->facebookOpenGraph;
+    if (!table) {
+        callLater(kSecondsBetweenTries, this, &FacebookShareController::deferredShare, action, text);
+        return;
+    }
+
+    const std::string actionType = getActionType(action);
+    for (const auto& [key, entry] : *table) {
+        if (entry.at("actionType").toStr() != actionType) continue;
+        const int level = entry.at("requiredLevel").intValue();
+        if (level >= 1 && level != UserController::instance()->getLevel()) return;
+        if (entry.at("isActive").intValue() == 0) return;
+        if (state == ShareAsksPlayer && !takeTurn(key, entry.at("frequency").toStr())) return;
+
+        const KSSocialPost post = postOf(entry, text);
+        const std::string postType = entry.at("postType").toStr();
+        if (postType == "mineWall") {
+            state == ShareConfirmed ? postEverywhere(post) : askPlayer(post, action, text);
+            logEvent(actionType);
+        } else if (postType == "gamesWall") {
+            postBeyondFacebook(post);
+            if (KSSocial::isLoggedIn(Facebook)) logEvent(actionType);
+        } else if (postType == "notification") {
+            if (notifyOwner(entry.at("description").toStr())) logEvent(actionType);
+        } else {
+            continue;
+        }
+        return;
+    }
 }

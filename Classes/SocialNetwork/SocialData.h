@@ -4,6 +4,7 @@
 #include "SocialSDK/KSSocialRecords.h"
 
 #include <map>
+#include <vector>
 
 // A player's id in each social network.
 class SocialData {
@@ -11,11 +12,18 @@ public:
     using Ids = std::map<kssocial::SocialNetwork, std::string>;
 
     SocialData() = default;
-    // From the networks' keys; those without friends are ignored.
-    explicit SocialData(const NQ::NQAmfCpp& ids);
+    explicit SocialData(const NQ::NQAmfCpp& ids) { update(ids); }
 
-    Ids getSocIds() const { return ids_; }
+    // Adds or replaces the ids that stand under the networks' keys; networks without friends are ignored.
+    void update(const NQ::NQAmfCpp& ids);
     void clear() { ids_.clear(); }
+
+    bool haveSocialId(kssocial::SocialNetwork network) const { return ids_.contains(network); }
+    // In any of them.
+    bool haveSocialId(const std::vector<kssocial::SocialNetwork>& networks) const;
+    // Empty when there is none.
+    std::string getSocialId(kssocial::SocialNetwork network) const;
+    Ids getSocIds() const { return ids_; }
 
 private:
     Ids ids_;

@@ -1,5 +1,7 @@
 #include "SocialSDK/MainSocialDelegate.h"
 
+#include "SocialSDK/KSSocial.h"
+
 #include <gtest/gtest.h>
 
 #include <memory>
@@ -29,4 +31,17 @@ TEST(MainSocialDelegate, DoesNotCallWhoWasDestroyedMeanwhile) {
     MainSocialDelegate::instance()->onFriendsIdsSuccess(SocialNetwork::Facebook, {"1", "2"});
     EXPECT_EQ(first.heard, 2);
     EXPECT_EQ(first.other, nullptr);
+}
+
+TEST(MainSocialDelegate, StartsAfreshAfterTheGameHasStopped) {
+    Listener before;
+    kssocial::KSSocial::delegate = MainSocialDelegate::instance();
+    MainSocialDelegate::clear();
+    delete kssocial::KSSocial::delegate;
+    EXPECT_EQ(kssocial::KSSocial::delegate, nullptr);
+
+    Listener after;
+    MainSocialDelegate::instance()->onFriendsIdsSuccess(SocialNetwork::Facebook, {"1"});
+    EXPECT_EQ(before.heard, 0);
+    EXPECT_EQ(after.heard, 1);
 }

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Classes/FarmWindow/HeaderWindow.h"
+#include "NQ/NQSingleton.h"
+#include "SocialSDK/KSSocialDelegate.h"
+
+// Asks a player who is in no social network to choose one. His login there ties the farm to that account.
+class ChoiceNetworkWindow : public HeaderWindow,
+                            public NQSingleton<ChoiceNetworkWindow>,
+                            public kssocial::KSSocialDelegate {
+public:
+    ChoiceNetworkWindow();
+    ~ChoiceNetworkWindow() override;
+
+    // The button's tag is the network.
+    void onChoice(Node* button);
+    void onLoginSuccess(kssocial::SocialNetwork network) override;
+    void clcClose(Node* sender) override;
+
+private:
+    void addNetworkButtons();
+    void showAutorisationWindow(kssocial::SocialNetwork network);
+    void authTimeOut();
+    void sendAuth();
+};

@@ -1,0 +1,130 @@
+#include "Classes/SocialNetwork/AuthorizationWindow.h"
+
+#include "Classes/BaseGameNode/BaseGameNode.h"
+#include "Classes/FarmWindow/Vocabulary.h"
+#include "Classes/Network/Authorization.h"
+#include "Classes/SocialNetwork/FacebookShareController.h"
+#include "Classes/SocialNetwork/KestroAuthViewController.h"
+#include "Classes/SocialNetwork/SocialNetworkPlatform.h"
+#include "NQ/Socket/Socket.h"
+#include "NQ/Time.h"
+#include "SocialSDK/KSSocial.h"
+#include "SocialSDK/MainSocialDelegate.h"
+
+using kssocial::KSSocial;
+using kssocial::SocialNetwork;
+
+static constexpr int kTimeOutCallId = 1234;
+// In seconds.
+static constexpr int kPauseBetweenTaps = 3;
+static constexpr float kTapDelay = 0.1f;
+static constexpr float kLoginTimeOut = 2;
+
+static int lastAcceptedTap = 0;
+
+static void tagWith(engine::Node* button, SocialNetwork network) {
+    button->setTag(static_cast<int>(network));
+}
+
+AuthorizationWindow::AuthorizationWindow() {
+    createGUI();
+    MainSocialDelegate::subscribe(this);
+}
+
+AuthorizationWindow::~AuthorizationWindow() { MainSocialDelegate::unsubscribe(this); }
+
+void AuthorizationWindow::createGUI() {
+    Batch* const batch = addBatch(this, "Interface");
+    const auto plank = FarmHeaderBase::createAtBatch(batch, byDevice(1640));
+    const float plankHeight = plank->getContentSize().height;
+    const int margin = marginOfFrame(batch);
+    // Of the inner frame.
+    const int width = static_cast<int>(margin + plank->getContentSize().width + closeButtonWidth(batch));
+    const int height = width * 44 / 80;
+
+    addSkin(this, Skin::Frame, width, height, at(0, 0).z(Skin::kFrameZOrder));
+    addSkin(this, Skin::Base, width + 2 * margin, 3 * margin + height + plankHeight,
+            at(0, plankHeight / 2).z(Skin::kBaseZOrder));
+    const float plankBottom = height / 2.f + margin / 2;
+    const float captionY = std::trunc(plankBottom + plankHeight / 2);
+    placePlank(*plank, at(-(width / 2), plankBottom).anchor(0, 0));
+    addLabel(this, phrase("AuthorizationWindow"), Font::Caption, at(0, captionY));
+    ScaleButton* const closeButton = addCloseButton(this, batch, at(width / 2, captionY).anchor(1, 0.5f));
+    closeButton->setSelector(&AuthorizationWindow::onLogin);
+    tagWith(closeButton, SocialNetwork::Mobile);
+
+    addLabel(this, phrase("ChoiceAuthorization"), Font::Default, at(0, height * 0.35f));
+    addNetworkButtons(batch, width, height);
+    tagWith(addButton(this, &AuthorizationWindow::onLogin, batch, "btn_ask_for_help.png", phrase("Skip"),
+                      at(0, height * -0.3f)),
+            SocialNetwork::Mobile);
+    setPosition(truncated({0, plankHeight / -2}));
+}
+
+void AuthorizationWindow::addNetworkButtons(Batch* batch, int width, int height) {
+    const std::vector<SocialNetwork> networks = SocialNetworkPlatform::getActiveNetworks();
+    const float step = width * (networks.size() == 3 ? 0.27f : 0.23f);
+    const float y = height * 0.1f;
+    float x = step * (networks.size() - 1) / -2;
+    for (const SocialNetwork network : networks) {
+        ScaleButton* const button = addButton(this, &AuthorizationWindow::onLogin, batch,
+                                              SocialNetworkPlatform::getSocialNetworkIcon(network), at(x, y));
+        tagWith(button, network);
+        addLabel(this, SocialNetworkPlatform::getSocialNetworkNameFull(network), Font::Default,
+                 at(x, y - button->getHeight() * 0.6f).anchor(0.5f, 1));
+        x += step;
+    }
+}
+
+void AuthorizationWindow::onLogin(Node* button) {
+    const int now = NQTime();
+    // A clock that was set back doesn't lock the window.
+    if (std::abs(now - lastAcceptedTap) < kPauseBetweenTaps) return;
+    lastAcceptedTap = now;
+
+    const auto network = static_cast<SocialNetwork>(button->getTag());
+    if (!Socket::isNetrorkReachable()) {
+        callLater(kTapDelay, BaseGameNode::instance(), &BaseGameNode::authFail);
+        clcClose(button);
+    } else if (network == SocialNetwork::Mobile) {
+        clcClose(button);
+        Authorization::instance()->sendAuth(AuthorizationActionAsk);
+    } else if (KSSocial::isLoggedIn(network)) {
+        onLoginSuccess(network);
+    } else if (network == SocialNetwork::Kestro) {
+        setVisible(false);
+        KestroAuthViewController::show();
+    } else {
+        callLater(kTapDelay, this, &AuthorizationWindow::onLoginPerform, network);
+        setVisible(false);
+    }
+}
+
+void AuthorizationWindow::onLoginPerform(SocialNetwork network) {
+    Authorization::authStatus = Authorization::StatusSocialLogin;
+    CallerManager::instance()->addFunc(BoundCallCreator::create(this, &AuthorizationWindow::authTimeOut),
+                                       kLoginTimeOut, 0, kTimeOutCallId);
+    // Last, as its answer closes the window.
+    KSSocial::login(network);
+}
+
+void AuthorizationWindow::authTimeOut() {
+    Authorization::authStatus = Authorization::StatusNone;
+    setVisible(true);
+}
+
+void AuthorizationWindow::onLoginSuccess(SocialNetwork network) {
+    if (network == SocialNetwork::GameCenter) return;
+    CallerManager::instance()->breakFunc(CallerManager::ById, {}, nullptr, kTimeOutCallId);
+    FacebookShareController::instance()->share(connectAction(network), "", ShareAsksPlayer);
+    if (network == SocialNetwork::Kestro && !KestroAuthViewController::isLoggedIn()) return setVisible(true);
+
+    const engine::Ref<AuthorizationWindow> hold(this);
+    Authorization::instance()->sendAuth(AuthorizationActionAsk);
+    Authorization::authStatus = Authorization::StatusNone;
+    clcClose(this);
+}
+
+void AuthorizationWindow::onLoginError(SocialNetwork, const kssocial::KSSocialException&) {
+    setVisible(true);
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "EngineExtensions/Windows/WindowManager/Window.h"
+#include "NQ/NQSingleton.h"
+#include "SocialSDK/KSSocialDelegate.h"
+
+class Batch;
+
+// The first screen on a new device: log in to a network, or skip that. Either way authorises.
+class AuthorizationWindow : public Window,
+                            public NQSingleton<AuthorizationWindow>,
+                            public kssocial::KSSocialDelegate {
+public:
+    AuthorizationWindow();
+    ~AuthorizationWindow() override;
+
+    // For every button. Its tag is the network; Mobile goes on without one.
+    void onLogin(Node* button);
+    void onLoginSuccess(kssocial::SocialNetwork network) override;
+    void onLoginError(kssocial::SocialNetwork network, const kssocial::KSSocialException& error) override;
+    bool onBackKey() override { return true; }
+
+private:
+    void createGUI();
+    void addNetworkButtons(Batch* batch, int width, int height);
+    void onLoginPerform(kssocial::SocialNetwork network);
+    // The player may choose again, though the login may still succeed.
+    void authTimeOut();
+};
