@@ -1,10 +1,22 @@
 #include "Classes/Network/AdminDataLoader.h"
 
+#include "Ads/AdManager.h"
 #include "Classes/AchievementController/AchievementController.h"
+#include "Classes/Bank/BankPlatform.h"
 #include "Classes/Collections/CollectionsController.h"
+#include "Classes/DailyBonus/DailyBonusHelper.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/GameData/ShopData.h"
+#include "Classes/GlobalEvent/GlobalEventController.h"
+#include "Classes/MainMap/MainMapInterface.h"
+#include "Classes/MainMap/MapObjects/BaseMapObject.h"
+#include "Classes/Minigames/Fortune/FortuneData.h"
+#include "Classes/Minigames/MinigameManager.h"
+#include "Classes/Network/Authorization.h"
+#include "Classes/Sale/DeviceDiscountsManager.h"
+#include "Classes/Sale/DiscountsHelper.h"
+#include "Classes/Sale/GoogleDiscountsManager.h"
 #include "Classes/UserController/UserController.h"
 #include "Classes/Utils/Utils.h"
 #include "NQ/ErrorReport.h"
@@ -82,40 +94,73 @@ static void load(std::span<const DataTable> tables) {
     }
 }
 
-static void loadCollections() {
-    const auto collections = AdminDataLoader::getAmf("collections");
-    const auto items = AdminDataLoader::getAmf("collectionItems");
-    const auto settings = AdminDataLoader::getAmf("collectionsSettings");
-    if (!collections || !items || !settings) return;
-    CollectionsController::instance()->initWithAmf(collections.get(), items.get(), settings.get());
+static void handOverOffers() {
+    const auto actions = AdminDataLoader::getAmf("actionSettings");
+    DiscountsHelper::instance()->initWithAmf(*actions);
+    if (MainMapInterface* const hud = MainMapInterface::existing()) hud->checkDiscounts(nullptr);
+    if (actions->isSet("bankDiscounts")) {
+        GoogleDiscountsManager::instance()->initWithAmf(*actions);
+        if (MainMapInterface* const hud = MainMapInterface::existing()) hud->refreshGoogleDiscounts();
+    }
+    DeviceDiscountsManager::instance()->init(*AdminDataLoader::getAmf("bankDiscounts"));
 }
 
-void AdminDataLoader::preloadAmf() { load(startTables); }
+static void applySettings(const NQAmfCpp& settings) {
+    BaseMapObject::mapWidth = settings.at("mapSize").at("width").intValue();
+    BaseMapObject::mapHeight = settings.at("mapSize").at("height").intValue();
+    if (settings.isSet("dailyBonus5dayBrill")) {
+        DailyBonusHelper::instance()->setBrillBonus(
+            BonusCreator::create(NQAmfCpp::Members{{"choice", BonusCreator::BONUS_MONEY},
+                                                   {"money", settings.at("dailyBonus5dayBrill").intValue()},
+                                                   {"moneyType", 2}}));
+    }
+    if (settings.isSet("lostPlayerTime")) {
+        UserController::instance()->setBadPlayerTime(settings.at("lostPlayerTime").intValue());
+    }
+}
 
-void AdminDataLoader::checkIsAllAmfsLoaded() {
+void AdminDataLoader::preloadAmf() {
+    load(startTables);
+    MinigameManager::instance()->init();
+}
+
+void AdminDataLoader::handOverTables() {
+    DataHolder& data = *DataHolder::instance();
     load(allTables);
     NQStringsFromAmf::instance()->init(getAmf("phrases").release());
-
-    DataHolder& data = *DataHolder::instance();
     ShopData::instance()->create(getAmf("store").get());
-    if (const auto recipes = getAmf("recipes")) RecipeData::instance()->create(recipes.get());
-    if (const auto levels = getAmf("levels")) data.createLevels(levels.get());
+    RecipeData::instance()->create(getAmf("recipes").get());
+    data.createLevels(getAmf("levels").get());
+    FortuneData::instance()->setSettings(*getAmf("fortuneSettings"));
+    handOverOffers();
+    GlobalEventController::instance()->setEventAmf(getAmf("guestEvents").get());
+    BankPlatform::instance()->setBonuses(*getAmf("bankRewards"));
+    AdManager::instance()->initWithData(*getAmf("videoReward"));
+    MinigameManager::instance()->init();
+    BankPlatform::instance()->loadProductsInfo();
 
     UserController& user = *UserController::instance();
     user.addSuperFriend();
-    if (data.environmentSettings) user.setEnvConfig(*data.environmentSettings);
-    if (data.settings) user.setBadPlayerTime(data.settings->at("lostPlayerTime").intValue());
-    AchievementController::instance()->initController();
-    loadCollections();
+    user.setEnvConfig(*data.environmentSettings);
+    applySettings(*data.settings);
+    if (!std::exchange(areAchievementsRead_, true)) AchievementController::instance()->initController();
+    CollectionsController::instance()->initWithAmf(
+        getAmf("collections").get(), getAmf("collectionItems").get(), getAmf("collectionsSettings").get());
     user.initRequestsSlots();
+    Authorization::instance()->parseLoginBonuses(*data.socNet);
 }
 
 std::unique_ptr<NQAmfCpp> AdminDataLoader::getAmf(const std::string& name) {
     auto value = readAmf(getFilePathForObject(name));
     // A damaged download doesn't hide the packaged file.
     if (!value) value = readAmf(getAmfNameForObjectName(name));
-    if (!value) reportError("Can't read amf file for object " + name);
-    return value;
+    if (value) return value;
+    reportError("Can't read amf file for object " + name);
+    return std::make_unique<NQAmfCpp>();
+}
+
+std::string AdminDataLoader::getWritableFilePathForObject(const std::string& name) {
+    return engine::files::writableDirectory() + getAmfNameForObjectName(name);
 }
 
 std::string AdminDataLoader::getFilePathForObject(const std::string& name) {

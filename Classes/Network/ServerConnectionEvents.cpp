@@ -1,79 +1,230 @@
+#include "Ads/AdManager.h"
+#include "Classes/Alerts/AlertType.h"
+#include "Classes/Bank/BankRewardDrop.h"
+#include "Classes/BaseGameNode/BaseGameNode.h"
+#include "Classes/BrillianceFactory/BrillianceFactoryManager.h"
+#include "Classes/DailyBonus/DailyBonusHelper.h"
 #include "Classes/GameData/StatisticsManager.h"
+#include "Classes/GameLogic/GameLogic.h"
+#include "Classes/League/LeagueTimer.h"
+#include "Classes/League/LeagueUtils.h"
+#include "Classes/League/RatingEggHandler.h"
+#include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/MarketMapObject.h"
+#include "Classes/Market/Market.h"
+#include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Network/ServerConnection.h"
-#include "Classes/UserController/UserController.h"
+#include "Classes/Sale/GoogleDiscountsDrop.h"
+#include "Classes/TrainStation/TrainStation.h"
+#include "Classes/UserController/User.h"
 
 using NQ::NQAmfCpp;
+using Event = const NQAmfCpp&;
 
-// What the server tells on its own, and its answers.
-
-void ServerConnection::parseTovanMessage(const NQAmfCpp& event) {
-    using Reader = void (ServerConnection::*)(const NQAmfCpp&);
-    static const std::map<std::string, Reader> readers = {
-        {"userInfo", &ServerConnection::userInfo},
-        {"statisticUpdate", &ServerConnection::statisticUpdate},
-        {"updateIngoingWishes", &ServerConnection::updateIngoingWishes},
-        {"updateOutgoingWishes", &ServerConnection::updateOutgoingWishes},
-        {"collectionItemDrop", &ServerConnection::collectionItemDrop},
-        {"newCollectionItemGift", &ServerConnection::newCollectionItemGift},
-        {"newCollectionThank", &ServerConnection::newCollectionThank},
-        {"userFollow", &ServerConnection::onUserFollow},
-        {"userUnfollow", &ServerConnection::onUserUnfollow},
-    };
-    const auto reader = readers.find(event.at("ec").toStr());
-    if (reader != readers.end()) (this->*reader->second)(event);
+// For an event that goes whole to a singleton.
+template <class Owner>
+static auto handTo(void (Owner::*handler)(Event)) {
+    return [handler](Event event) { (Owner::instance()->*handler)(event); };
 }
 
-void ServerConnection::statisticUpdate(const NQAmfCpp& event) {
+static void levelUp(Event event) {
+    user().addLevelupData(event);
+    GameLogic& logic = *GameLogic::instance();
+    if (logic.canShowLevelUp()) logic.processLevelUp();
+}
+
+static void newOrder(Event event) { user().newOrder(event.at("slotId").intValue(), event.at("order")); }
+
+static void courierOrder(Event event) { user().setCourierOrder(event); }
+
+static void statisticUpdate(Event event) {
     StatisticsManager::instance()->setStatistics(event.at("code").toStr(), event.at("objectId").intValue(),
                                                  event.at("value").intValue());
 }
 
-void ServerConnection::updateIngoingWishes(const NQAmfCpp& event) {
-    UserController::instance()->updateIngoingWishes(event);
+static void trainBoxFriendDone(Event event) {
+    TrainData& train = user().getSelfTrainData();
+    const int boxId = event.at("boxId").intValue();
+    if (train.haveBox(boxId)) train.getBoxById(boxId).setHelped(event.at("helper"));
+    if (user().getIsUserFarm()) TrainStation::updateIfTrainStationOpened();
 }
 
-void ServerConnection::updateOutgoingWishes(const NQAmfCpp& event) {
-    UserController::instance()->updateOutgoingWishes(event);
+static void marketItemSoldEvent(Event event) {
+    MarketItemData& item = *user().getSelfMarket().getItemInSlot(event.at("slotId").intValue());
+    item.sold = true;
+    item.updateFromAmf(event);
+    if (!user().getIsUserFarm()) return;
+    if (Market* const window = Market::existing()) window->updateScrollItems();
+    if (MarketMapObject* const stall = MarketMapObject::getMarketMapObject()) stall->updateSoldMarket();
 }
 
-void ServerConnection::collectionItemDrop(const NQAmfCpp& event) {
-    UserController::instance()->processCollectionItemDrop(event);
+static void resourceDropEvent(Event event) { user().setResourceDrop(event); }
+
+static void chestDrop(Event event) {
+    user().setChestData(ChestData(event));
+    MapController::instance()->createChest();
 }
 
-void ServerConnection::newCollectionItemGift(const NQAmfCpp& event) {
-    UserController::instance()->processNewCollectionItemGift(event);
+static void expChange(Event event) { user().updateExp(user().getExp() + event.at("val").intValue()); }
+
+static void moneyChange(Event event) {
+    const int type = event.at("type").intValue();
+    const int change = event.at("val").intValue();
+    user().updateMoney(user().getMoneyGold() + (type == Money::Gold ? change : 0),
+                       user().getMoneyBrilliant() + (type == Money::Brilliants ? change : 0));
 }
 
-void ServerConnection::newCollectionThank(const NQAmfCpp& event) {
-    UserController::instance()->processNewCollectionThank(event);
+static void ratingChange(RatingType type, Event event) {
+    LeagueData& standing = user().getLeagueData(type);
+    const int knownWeek = standing.startTime;
+    standing.update(event);
+    LeagueUtils::instance()->getVariables(type).needsReload = true;
+    // Otherwise a week that begins during play would stay locked, or run without a countdown.
+    if (type == RatingType::Week && standing.startTime != knownWeek) LeagueTimer::run(type);
 }
 
-void ServerConnection::onUserFollow(const NQAmfCpp& event) {
+static void ratingWeekScore(RatingType type, Event event) {
+    GameLogic::instance()->processLeagueResult(type, event, true);
+    GameLogic::instance()->tryShowLeagueResult(type);
+}
+
+static void artikulDrop(Event event) {
+    GoogleDiscountsDrop::showArtikulDrop(event.at("artikulId").intValue(), event.at("count").intValue());
+}
+
+static void updateObject(Event event) {
+    const NQAmfCpp& object = event.at("object");
+    const NQAmfCpp& production = object.at("production");
+    if (!production.isArray()) return;
+    for (int slot = 1; slot <= production.size(); ++slot) {
+        const NQAmfCpp& product = production.at(std::to_string(slot));
+        if (!product.isSet("harvestRatingEggs")) continue;
+        RatingEggHandler::instance()->addRaitingEgg(object.at("id").intValue(), slot,
+                                                    product.at("harvestRatingEggs").intValue());
+    }
+}
+
+static void setFortuneRewards(Event event) {
+    FortuneData::instance()->setRewards(event.at("rewards"), false);
+}
+
+static void newFortune(Event event) {
+    FortuneData& fortune = *FortuneData::instance();
+    if (fortune.haveSession()) return;
+    fortune.setSession(event.at("session"));
+    setFortuneRewards(event);
+    MapController::instance()->addThimblerigger(false);
+}
+
+static void removeFortune(Event) {
+    FortuneData::instance()->cleanSession();
+    MapController::instance()->removeThimblerigger();
+}
+
+static void bankReward(Event event) {
+    if (event.isSet("rewardId")) BankRewardDrop::showDrop(event.at("rewardId").intValue());
+}
+
+static void onUserFollow(Event event) {
     if (!event.isSet("user")) return;
-    UserController& user = *UserController::instance();
-    user.updatePersonalData(event.at("user"), PersonalTypeFollower);
-    user.dispatchUpdateFriends(PersonalTypeFollower);
+    user().updatePersonalData(event.at("user"), PersonalTypeFollower);
+    user().dispatchUpdateFriends(PersonalTypeFollower);
 }
 
-void ServerConnection::onUserUnfollow(const NQAmfCpp& event) {
-    UserController& user = *UserController::instance();
-    PersonalData* const follower = user.getFriendByUid(event.at("userId").toStr());
+static void onUserUnfollow(Event event) {
+    PersonalData* const follower = user().getFriendByUid(event.at("userId").toStr());
     if (!follower) return;
     follower->setMyFollower(false);
-    user.dispatchUpdateFriends(PersonalTypeFollower);
+    user().dispatchUpdateFriends(PersonalTypeFollower);
 }
 
-void ServerConnection::cancelCollectionItemWishCallback(const NQAmfCpp& reply) {
-    if (!reply.isSet("rs")) return;
-    UserController::instance()->onCancelCollectionItemRequestComplete(reply.at("rs").intValue() == 1);
+void ServerConnection::rainStarted(Event event) {
+    const RainData rain(event);
+    // One that goes on stays as it is, with the growth that it has already given.
+    if (user().getRainData().till >= rain.start) return;
+    user().setRainData(rain);
+    MapController::instance()->addRain();
 }
 
-void ServerConnection::sendCollectionItemCallback(const NQAmfCpp& reply) {
-    UserController& user = *UserController::instance();
-    const NQAmfCpp& data = reply.at("data");
-    if (data.isSet("status")) {
-        user.onSendCollectionItemComplete(data.at("status").intValue() == 1);
+void ServerConnection::newLogin(Event) {
+    BaseGameNode::instance()->showErrorAlert("Another device connected", AlertAnotherClient);
+    disconnect();
+    // A silent reconnect would throw the other device out again.
+    stopAllReconnects();
+}
+
+void ServerConnection::serverStop(Event) {
+    cleanupBuffers();
+    disconnect();
+    BaseGameNode::instance()->showServerStopAlert();
+}
+
+void ServerConnection::parseTovanMessages(const NQAmfCpp& events) {
+    if (!events.isArray()) return;
+    if (events.assocSize() > 0) {
+        for (const auto& [key, event] : events) parseTovanMessage(event);
     } else {
-        user.forgetSentCollectionItem();
+        for (int i = 0; i < events.size(); ++i) parseTovanMessage(events[i]);
+    }
+}
+
+void ServerConnection::parseTovanMessage(Event event) {
+    static const std::map<std::string, std::function<void(Event)>> handlers = {
+        {"levelUp", levelUp},
+        {"userInfo", handTo(&ServerConnection::userInfo)},
+        {"newOrder", newOrder},
+        {"newGuest", handTo(&UserController::addGuest)},
+        {"courierJobDone", courierOrder},
+        {"statisticUpdate", statisticUpdate},
+        {"newTrain", handTo(&UserController::updateTrainData)},
+        {"trainBoxFriendDone", trainBoxFriendDone},
+        {"marketItemSold", marketItemSoldEvent},
+        {"resourceDrop", resourceDropEvent},
+        {"friendHelpedMeWithTree", handTo(&GameLogic::firendHelpedMeWithTree)},
+        {"newLogin", handTo(&ServerConnection::newLogin)},
+        {"serverStop", handTo(&ServerConnection::serverStop)},
+        {"chestDrop", chestDrop},
+        {"newRain", rainStarted},
+        {"dailyBonus", handTo(&DailyBonusHelper::processAmf)},
+        {"expChange", expChange},
+        {"moneyChange", moneyChange},
+        {"ratingChange", std::bind_front(ratingChange, RatingType::Week)},
+        {"ratingWeekScore", std::bind_front(ratingWeekScore, RatingType::Week)},
+        {"ratingEggChange", std::bind_front(ratingChange, RatingType::Eggs)},
+        {"ratingEggWeekScore", std::bind_front(ratingWeekScore, RatingType::Eggs)},
+        {"artikulDrop", artikulDrop},
+        {"updateObject", updateObject},
+        {"newFortune", newFortune},
+        {"removeFortune", removeFortune},
+        {"newFortuneSuperGame", setFortuneRewards},
+        {"newFortuneRewards", setFortuneRewards},
+        {"bankReward", bankReward},
+        {"updateIngoingWishes", handTo(&UserController::updateIngoingWishes)},
+        {"updateOutgoingWishes", handTo(&UserController::updateOutgoingWishes)},
+        {"collectionItemDrop", handTo(&UserController::processCollectionItemDrop)},
+        {"newCollectionItemGift", handTo(&UserController::processNewCollectionItemGift)},
+        {"newCollectionThank", handTo(&UserController::processNewCollectionThank)},
+        {"userFollow", onUserFollow},
+        {"userUnfollow", onUserUnfollow},
+        {"fabricProductionStopped", handTo(&BrillianceFactoryManager::onFabricProductionStopped)},
+        {"fabricProductionIsFinished", handTo(&BrillianceFactoryManager::onFabricProductionIsFinished)},
+        {"fabricUsersBecameInactive", handTo(&BrillianceFactoryManager::onFabricUsersBecameInactive)},
+        {"videoBonus", handTo(&AdManager::onVideoBonus)},
+    };
+    const auto handler = handlers.find(event.at("ec").toStr());
+    if (handler != handlers.end()) handler->second(event);
+}
+
+void ServerConnection::fillBonusItemsFromAmf(const NQAmfCpp& rewards, std::map<int, int>& money,
+                                             std::map<int, int>& resources) {
+    if (!rewards.isArray()) return;
+    for (const auto& [key, reward] : rewards) {
+        const std::string name = reward.at("name").toStr();
+        const NQAmfCpp& data = reward.at("data");
+        if (name == "changeMoney") {
+            money.emplace(data.at("moneyType").intValue(), data.at("money").intValue());
+        } else if (name == "changeResource") {
+            resources.emplace(data.at("resourceId").intValue(), data.at("count").intValue());
+        }
     }
 }

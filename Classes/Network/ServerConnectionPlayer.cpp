@@ -1,7 +1,26 @@
+#include "Ads/AdManager.h"
+#include "Ads/SupersonicController.h"
 #include "Classes/AchievementController/AchievementController.h"
+#include "Classes/Bank/BankRewardDrop.h"
+#include "Classes/Chest/Chest.h"
+#include "Classes/DailyBonus/DailyBonusHelper.h"
+#include "Classes/League/LeagueUtils.h"
 #include "Classes/League/RatingEggHandler.h"
+#include "Classes/LevelUp/LevelUp.h"
+#include "Classes/MainMap/DropController/DropController.h"
+#include "Classes/MainMap/MainMapInterface.h"
+#include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/TreeMapObject.h"
+#include "Classes/Minigames/Fortune/FortuneData.h"
+#include "Classes/Minigames/MinigameManager.h"
+#include "Classes/Network/Authorization.h"
 #include "Classes/Network/ServerConnection.h"
+#include "Classes/ReleaseLogging/CrashReporter.h"
+#include "Classes/Sale/DeviceDiscountsManager.h"
+#include "Classes/SocialNetwork/AuthorizationWindowChoice.h"
 #include "Classes/UserController/UserController.h"
+#include "EngineExtensions/Windows/WindowManager/WindowManager.h"
+#include "NQ/NQSettings.h"
 
 using NQ::NQAmfCpp;
 
@@ -12,6 +31,9 @@ public:
 
     void read(const char* key, void (UserController::*set)(const NQAmfCpp&)) const {
         if (record_.isSet(key)) (UserController::instance()->*set)(record_.at(key));
+    }
+    void read(const char* key, void (*reader)(const NQAmfCpp&)) const {
+        if (record_.isSet(key)) reader(record_.at(key));
     }
     void read(const char* key, void (UserController::*set)(int)) const {
         if (record_.isSet(key)) (UserController::instance()->*set)(record_.at(key).intValue());
@@ -34,13 +56,38 @@ static void readStatistics(const NQAmfCpp& statistics) {
     }
 }
 
+// A profile holds the experience too, which a locked record must not change.
+static void readProfile(const NQAmfCpp& record, bool keepExp) {
+    UserController& user = *UserController::instance();
+    PersonalData* const player = user.getSelfPersData();
+    const int exp = user.getExp();
+    user.updatePersonalData(record, PersonalTypeFriend);
+    if (keepExp && player) player->setExp(exp);
+}
+
+static void readFortune(const NQAmfCpp& fortune) {
+    if (fortune.isSet("session")) {
+        // One that the session doesn't name was paid while the connection was down.
+        FortuneData::instance()->resetWinReward();
+        FortuneData::instance()->setSession(fortune.at("session"));
+    }
+    if (fortune.isSet("rewards")) FortuneData::instance()->setRewards(fortune.at("rewards"), false);
+}
+
 // The record is that of the player's own farm, and brings him home from any other.
 static void readOwner(int uid) {
     if (uid <= 0) return;
     UserController& user = *UserController::instance();
     user.setUid(uid);
-    user.setSelfUid(uid);
+    if (uid != user.getSelfUid()) {
+        NQ::NQSettings::instance()->setInt(uid, "uid");
+        user.setSelfUid(uid);
+        DeviceDiscountsManager::instance()->forgetPlayer();
+        DailyBonusHelper::instance()->clearOffer();
+        CrashReporter::instance()->setUid(std::to_string(uid));
+    }
     user.setIsUserFarm(true);
+    if (MainMapInterface* const hud = MainMapInterface::existing()) hud->updateUser(uid);
 }
 
 static void readMoney(const NQAmfCpp& money) {
@@ -48,44 +95,102 @@ static void readMoney(const NQAmfCpp& money) {
     UserController::instance()->updateMoney(money.at("1").intValue(), money.at("2").intValue());
 }
 
-static void readEnvironment(const NQAmfCpp& environment) {
+static void readObjects(const NQAmfCpp& objects) {
+    MapController& map = *MapController::instance();
+    map.saveUserFarmInCache(objects);
+    map.setIsStartOnLoadComplete(true);
+    map.breakLoading();
+    UserController::instance()->setMapObjects(objects, false);
+}
+
+static void readActions(const NQAmfCpp& actions) {
+    const NQAmfCpp& offer = actions.at("firstPayment");
+    UserController::instance()->setPaymentActionStart(offer.isSet("started") ? offer.at("started").intValue()
+                                                                             : -1);
+    if (MainMapInterface* const hud = MainMapInterface::existing()) {
+        hud->refreshSale();
+        hud->checkDiscounts(nullptr);
+        // When the game data came, the server's time was not known yet.
+        hud->refreshGoogleDiscounts();
+    }
+}
+
+static void readDailyBonus(const NQAmfCpp& bonus) {
+    DailyBonusHelper& helper = *DailyBonusHelper::instance();
+    helper.clearOffer();
+    if (bonus.isSet("count")) helper.setDay(bonus.at("count").intValue());
+    if (bonus.isSet("bonusData")) helper.processAmf(bonus);
+}
+
+static void handleUserInfoLeague(const NQAmfCpp& record, RatingType type) {
     UserController& user = *UserController::instance();
-    const RainData rain(environment.at("rain"));
-    // One that goes on stays as it is, with the growth that it has already given.
-    if (rain.start > user.getRainData().till) user.setRainData(rain);
-    const StateReader state(environment);
-    state.read("rainEnabled", &UserController::setIsRainShown);
-    state.read("nightEnabled", &UserController::setIsNightShown);
+    if (user.getLevel() < LeagueUtils::getRatingSettings(type).at("levelMin").intValue()) return;
+    user.setLeagueData(LeagueData(record), type);
+    LeagueUtils::instance()->getVariables(type).needsReload = true;
+}
+
+static void readEggRating(const NQAmfCpp& rating) {
+    handleUserInfoLeague(rating, RatingType::Eggs);
+    if (!rating.isSet("lastWeekScore")) return;
+    NQ::NQSettings::instance()->setObject(rating.at("lastWeekScore"),
+                                          LeagueUtils::getLastEggLeagueRewardKey());
+}
+
+static void readGuestEvent(const NQAmfCpp& event) {
+    UserController::instance()->setGlobalEventSelfScore(event.at("score").intValue());
+    UserController::instance()->setActiveGlobalEvent(event.at("id").intValue());
+}
+
+// The server has given them already, so the record counts them.
+static void forgetRewardsOnTheWay() {
+    LevelUp::forgetRewards();
+    if (Chest* const chest = Chest::existing()) chest->forgetReward();
+    if (BankRewardDrop* const gift = BankRewardDrop::existing()) gift->forgetRewards();
+    for (const auto& [id, record] : *UserController::instance()->getMapObjects()) {
+        if (auto* const tree = MapController::instance()->getObject<TreeMapObject>(id)) tree->forgetHarvest();
+    }
+    if (DropController* const drops = DropController::existing()) drops->forgetCredits();
 }
 
 void ServerConnection::userInfo(const NQAmfCpp& record) {
+    // The player is choosing which farm he wants.
+    if (WindowManager::instance()->containsWindow(AuthorizationWindowChoice::existing())) return;
+    const bool isLocked = lockExpMoneyResourcesServerUpdate_;
+    if (!isLocked) {
+        RatingEggHandler::instance()->resetRaiting();
+        forgetRewardsOnTheWay();
+    }
     UserController& user = *UserController::instance();
     AchievementController& achievements = *AchievementController::instance();
     const StateReader state(record);
     const StateReader skills(record.at("skills"));
+    const StateReader environment(record.at("environment"));
     achievements.setIsStartGame(true);
 
     state.read("achievementRating", &UserController::setAchievementRating);
-    if (record.isSet("statistics")) readStatistics(record.at("statistics"));
+    state.read("statistics", readStatistics);
     if (record.isSet("chest")) user.setChestData(ChestData(record.at("chest")));
     if (record.isSet("achievements")) {
         user.setAchievements(record.at("achievements"));
         achievements.updateUserAch(record.at("achievements"));
     }
-    user.updatePersonalData(record, PersonalTypeFriend);
+    readProfile(record, isLocked);
     user.parsePersonalInfo(record.at("friends"), PersonalTypeFollower);
     if (record.isSet("market")) user.getSelfMarket().updateFromData(record.at("market"));
     if (record.isSet("wishes")) user.getWishData().updateFromData(record.at("wishes"));
     skills.read("marketSlots", &UserController::setMarketSlots);
     skills.read("achievementPoints", &UserController::setAchievmentPoints);
+    state.read("fortune", readFortune);
     readOwner(record.at("uid").intValue());
     state.read("collectionItems", &UserController::setCollectionItemsFromAmf);
     state.read("collectionItemThanks", &UserController::setCollectionItemThanksFromAmf);
     state.read("collectionItemRequests", &UserController::setRequestedCollectionItemsFromAmf);
     state.read("collectionItemDrop", &UserController::setCollectionItemDropFromAmf);
     state.read("level", &UserController::changeLevel);
-    state.read("exp", &UserController::updateExp);
-    readMoney(record.at("money"));
+    if (!isLocked) {
+        state.read("exp", &UserController::updateExp);
+        state.read("money", readMoney);
+    }
     if (record.isSet("serverTime")) {
         user.setServerTime(record.at("serverTime").intValue());
         user.performServerTimeIncrement();
@@ -93,31 +198,53 @@ void ServerConnection::userInfo(const NQAmfCpp& record) {
     state.read("courier", &UserController::setCourier);
     state.read("train", &UserController::setTrainData);
     state.read("expansions", &UserController::setExpansions);
-    state.read("orderDone", &UserController::createDoneOrder);
+    // Orders without a delivered one say that no reward waits, whatever was held before a reload.
+    if (record.isSet("orderDone") || record.isSet("orders")) user.createDoneOrder(record.at("orderDone"));
     state.read("orders", &UserController::setOrders);
     state.read("tutorialStep", &UserController::setTutorialStep);
-    readEnvironment(record.at("environment"));
-    if (record.isSet("objects")) user.setMapObjects(record.at("objects"), false);
+    environment.read("rain", rainStarted);
+    environment.read("rainEnabled", &UserController::setIsRainShown);
+    environment.read("nightEnabled", &UserController::setIsNightShown);
+    state.read("objects", readObjects);
     state.read("resources", &UserController::setResources);
     state.read("resourceDrop", &UserController::setResourceDrop);
     state.read("artikulStorage", &UserController::setObjectsStorage);
     state.read("artikulUnlocked", &UserController::setUnlockedArtikuls);
     state.read("guests", &UserController::setGuests);
+    state.read("actions", readActions);
+    state.read("dailyBonus", readDailyBonus);
+    if (record.isSet("rating")) handleUserInfoLeague(record.at("rating"), RatingType::Week);
+    state.read("ratingEgg", readEggRating);
+    if (record.isSet("minigames")) MinigameManager::instance()->parseUserInfo(record.at("minigames"));
+    state.read("guestEvent", readGuestEvent);
     state.read("declinedGevents", &UserController::setDeclinedGlobalEvents);
+    // Once more, for what has been put on the map meanwhile.
+    state.read("collectionItemRequests", &UserController::setRequestedCollectionItemsFromAmf);
+    if (record.isSet("socialLinkBonuses"))
+        Authorization::instance()->parseSocialLinks(record.at("socialLinkBonuses"));
+    if (record.isSet("bankDiscountsUsed"))
+        DeviceDiscountsManager::instance()->parseUsed(record.at("bankDiscountsUsed"));
     const int registerTime = record.at("registerTime").intValue();
     if (registerTime > 0) user.setRegisterTime(registerTime);
 
+    SupersonicController::instance()->start();
     achievements.setIsStartGame(false);
+    lockExpMoneyResourcesServerUpdate_ = true;
+    AdManager::instance()->init();
+    if (MainMapInterface* const hud = MainMapInterface::existing()) hud->showBanner();
 }
 
 void ServerConnection::getUserInfo(const NQAmfCpp& record) {
+    const int uid = record.at("uid").intValue();
+    if (uid == 0) return;
     UserController& user = *UserController::instance();
     const bool isLeavingOwnFarm = user.getUid() == user.getSelfUid();
     // The eggs that wait for the player's next harvest are those of his own farm.
     RatingEggHandler::instance()->lockUpdates();
     user.setIsUserFarm(false);
-    user.setUid(record.at("uid").intValue());
+    user.setUid(uid);
     user.updatePersonalData(record, PersonalTypeFollower);
+    if (MainMapInterface* const hud = MainMapInterface::existing()) hud->updateUser(uid);
     user.setFriendTrain(record.at("train"));
     user.setFriendExpansions(record.at("expansions"));
     user.getMarket().updateFromData(record.at("market"));
@@ -125,6 +252,7 @@ void ServerConnection::getUserInfo(const NQAmfCpp& record) {
     user.setFriendBarnItemsCount(storages.at("barn").intValue());
     user.setFriendSiloItemsCount(storages.at("silo").intValue());
     user.setMapObjects(record.at("objects"), isLeavingOwnFarm);
+    if (PersonalData* const owner = user.getCurrentPersData()) owner->setLevel(record.at("level").intValue());
     user.setFriendMarketSlotCount(record.at("skills").at("marketSlots").intValue());
     user.setFriendRequestedCollectionItemsFromAmf(record.at("collectionItemRequests"));
     RatingEggHandler::instance()->unlockUpdates();

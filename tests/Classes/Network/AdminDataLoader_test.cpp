@@ -44,7 +44,7 @@ TEST_F(AdminDataLoaderTest, ADownloadGoesBeforeThePackagedFileUnlessItIsDamaged)
     EXPECT_EQ(loader.getAmf("skills")->toStr(), "packaged");
 
     log.clear();
-    EXPECT_FALSE(loader.getAmf("news"));
+    EXPECT_TRUE(loader.getAmf("news")->isUndef());
     EXPECT_THAT(log.messages(), Contains("Can't read amf file for object news"));
 }
 
@@ -89,7 +89,7 @@ TEST_F(AdminDataLoaderTest, EveryObjectReachesItsOwner) {
     package("collections", Record{});
     package("collectionItems", Record{{"31", Record{{"id", 31}}}});
     package("collectionsSettings", Record{{"maxWishes", 2}});
-    loader.checkIsAllAmfsLoaded();
+    loader.handOverTables();
 
     EXPECT_EQ(data.getResourceById(1)->at("title").toStr(), "Wheat");
     EXPECT_STREQ(NQStringsFromAmf::instance()->getString("btn_ok"), "Fine");
@@ -105,16 +105,16 @@ TEST_F(AdminDataLoaderTest, EveryObjectReachesItsOwner) {
     EXPECT_EQ(user.getEnvConfig().rainMinLevel, 6);
     EXPECT_EQ(user.getBadPlayerTime(), 100);
     EXPECT_EQ(user.getCollectionRequestsSlots().size(), 2);
-    EXPECT_FALSE(data.news);
+    EXPECT_TRUE(data.news->isUndef());
 }
 
-TEST_F(AdminDataLoaderTest, AnEmptyPackageIsReportedAndLeavesTheTablesOut) {
+TEST_F(AdminDataLoaderTest, AnEmptyPackageIsReportedAndLeavesTheTablesEmpty) {
     loader.preloadAmf();
-    loader.checkIsAllAmfsLoaded();
-    EXPECT_FALSE(data.artikuls);
-    EXPECT_FALSE(data.environmentSettings);
+    loader.handOverTables();
+    EXPECT_FALSE(data.getArtikulById(20));
+    EXPECT_TRUE(UserController::instance()->getFriendsList().empty());
     EXPECT_TRUE(data.levels.empty());
-    EXPECT_THAT(log.messages(), Contains("Shop is NULL!!"));
+    EXPECT_THAT(log.messages(), Contains("Can't read amf file for object store"));
 }
 
 TEST_F(AdminDataLoaderTest, WhatPointsIntoATableOutlivesItsReplacement) {
@@ -122,7 +122,7 @@ TEST_F(AdminDataLoaderTest, WhatPointsIntoATableOutlivesItsReplacement) {
     loader.preloadAmf();
     const NQAmfCpp* const mill = data.getArtikulById(20);
     package("artikuls", Record{{"20", Record{{"title", "Bakery"}}}});
-    loader.checkIsAllAmfsLoaded();
+    loader.handOverTables();
     EXPECT_EQ(mill->at("title").toStr(), "Mill");
     EXPECT_EQ(data.getArtikulById(20)->at("title").toStr(), "Bakery");
 }

@@ -1,13 +1,16 @@
 #include "Classes/AchievementController/AchievementController.h"
 #include "Classes/Collections/CollectionsController.h"
+#include "Classes/DailyBonus/DailyBonusHelper.h"
 #include "Classes/GameData/GameBonus.h"
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/League/RatingEggHandler.h"
 #include "Classes/Network/ServerConnection.h"
-#include "Classes/SocialNetwork/FacebookShareController.h"
 #include "Classes/UserController/UserController.h"
+#include "NQ/NQSettings.h"
 #include "tests/support/GameTables.h"
+#include "tests/support/SharedFeats.h"
 #include "tests/support/StateListener.h"
+#include "tests/support/TestFolders.h"
 
 #include <gmock/gmock.h>
 
@@ -118,7 +121,7 @@ protected:
         EXPECT_TRUE(user.haveExpansion(101));
 
         EXPECT_EQ(user.checkOrderState(3), OrderCanBeCompleted);
-        EXPECT_EQ(user.getLastDoneOrder().reward.id, 2);
+        EXPECT_EQ(user.getLastDoneOrder().rewardResourceId, 2);
         EXPECT_EQ(user.getGuestBySlot(2)->guestId, 14);
         EXPECT_EQ(user.getCourierHireTime(), 60);
         EXPECT_TRUE(user.checkIsFullTrain());
@@ -139,6 +142,9 @@ protected:
         EXPECT_EQ(user.getWishData().getOutWishForUser(21).resourceCount, 3);
     }
 
+    void receive(const Record& message) { server.parseTovanCommand(std::make_shared<NQ::NQAmfCpp>(message)); }
+
+    TestFolders folders;
     ServerConnection& server = *ServerConnection::instance();
     UserController& user = *UserController::instance();
     AchievementController& awards = *AchievementController::instance();
@@ -149,7 +155,7 @@ TEST_F(PlayerFromServerTest, FillsTheWholeStateOnceAndForAll) {
     server.parseTovanMessage(playerRecord());
     expectWholeRecord();
     EXPECT_THAT(listener.take(), ElementsAre("thank 0", "gift 1 31 21", "exp 12", "money 300 15", "order 3 4",
-                                             "resource 1", "resource 2"));
+                                             "resource 1", "resource 2", "gift 1 31 21"));
     server.parseTovanMessage(playerRecord());
     expectWholeRecord();
 }
@@ -194,16 +200,69 @@ TEST_F(PlayerFromServerTest, ShowsAFriendsFarmAndComesHomeWithANewRecord) {
     expectWholeRecord();
 }
 
+TEST_F(PlayerFromServerTest, TakesExperienceAndMoneyOnlyFromTheRecordThatHeAskedFor) {
+    server.userInfo(playerRecord());
+    user.updateExp(20);
+    user.updateMoney(1, 2);
+    server.userInfo(playerRecord());
+    EXPECT_EQ(user.getExp(), 20);
+    EXPECT_EQ(user.getMoneyGold(), 1);
+    server.getMyInfo();
+    receive({{"sq", "getMyInfo"}, {"user", playerRecord()}});
+    expectWholeRecord();
+}
+
+TEST_F(PlayerFromServerTest, HandsOffersAndRatingsToTheirOwners) {
+    setTable(&DataHolder::ratingSettings, Record{{"levelMin", 2}});
+    setTable(&DataHolder::ratingEggSettings, Record{{"levelMin", 3}});
+    Record record = playerRecord();
+    record["rating"] = Record{{"value", 5}};
+    record["ratingEgg"] = Record{{"value", 6}, {"lastWeekScore", 7}};
+    record["actions"] = Record{{"firstPayment", Record{{"started", 40}}}};
+    record["dailyBonus"] = Record{{"count", 3}, {"bonusData", Record{}}};
+    record["guestEvent"] = Record{{"id", 8}, {"score", 9}};
+    server.userInfo(record);
+    EXPECT_EQ(user.getLeagueData(RatingType::Week).value, 5);
+    EXPECT_EQ(user.getLeagueData(RatingType::Eggs).value, 0) << "his level is too low";
+    EXPECT_EQ(NQ::NQSettings::instance()->intForKey("LastEggLeagueRewardKey_7"), 7);
+    EXPECT_EQ(NQ::NQSettings::instance()->intForKey("uid"), 7);
+    EXPECT_EQ(user.getPaymentActionStart(), 40);
+    EXPECT_EQ(user.getActiveGlobalEvent(), 8);
+    EXPECT_EQ(user.getGlobalEventSelfScore(), 9);
+    EXPECT_TRUE(DailyBonusHelper::instance()->hasOffer());
+
+    server.userInfo(Record{{"actions", Record{}}, {"dailyBonus", Record{}}});
+    EXPECT_EQ(user.getPaymentActionStart(), -1);
+    EXPECT_FALSE(DailyBonusHelper::instance()->hasOffer());
+    EXPECT_EQ(DailyBonusHelper::instance()->getDay(), 3);
+}
+
+TEST_F(PlayerFromServerTest, TheDailyChestIsNotHandedOnToAnotherPlayer) {
+    server.userInfo(Record{{"uid", 7}, {"dailyBonus", Record{{"bonusData", Record{}}}}});
+    server.userInfo(Record{{"uid", 7}});
+    EXPECT_TRUE(DailyBonusHelper::instance()->hasOffer());
+    server.userInfo(Record{{"uid", 8}});
+    EXPECT_FALSE(DailyBonusHelper::instance()->hasOffer());
+}
+
+TEST_F(PlayerFromServerTest, StaysAtHomeWhenAVisitsReplyNamesNobody) {
+    server.userInfo(playerRecord());
+    receive({{"sq", "getUserInfo"}, {"user", Record{{"level", 30}}}});
+    receive({{"sq", "getUserInfo"}});
+    expectWholeRecord();
+}
+
 TEST_F(PlayerFromServerTest, FeatsOfThePastAreNoNews) {
+    const SharedFeats feats;
     awards.setIsStartGame(false); // by an earlier record
     server.userInfo(playerRecord());
     user.setTutorialStep(-1);
     server.userInfo(Record{{"statistics", Record{{"ORDER_DONE", Record{{"value", Record{{"0", 70}}}}}}}});
     EXPECT_EQ(StatisticsManager::instance()->getStatisticsSum("RESOURCE_COLLECTED", {}), 0);
-    EXPECT_THAT(FacebookShareController::instance()->getOffers(), IsEmpty());
+    EXPECT_THAT(feats.take(), IsEmpty());
     server.parseTovanMessage(
         Record{{"ec", "statisticUpdate"}, {"code", "ORDER_DONE"}, {"objectId", 0}, {"value", 90}});
-    EXPECT_EQ(FacebookShareController::instance()->getOffers().size(), 1);
+    EXPECT_EQ(feats.take().size(), 1u);
 }
 
 TEST_F(PlayerFromServerTest, KnowsWhoFollowsHim) {
@@ -224,7 +283,7 @@ TEST_F(PlayerFromServerTest, HearsWhatHisFriendsDo) {
     user.cancelCollectionItemRequest(2, true);
     user.sendCollectionItem(21, 1, 35);
     user.sendCollectionItem(21, 0, 31);
-    server.sendCollectionItemCallback(Record{{"rs", 0}});
+    receive({{"sq", "sendCollectionItems"}});
     listener.take();
     const Record sender{{"uid", "21"}};
     const Record wishes{{"4", Record{{"resourceId", 1}}}};
@@ -232,11 +291,11 @@ TEST_F(PlayerFromServerTest, HearsWhatHisFriendsDo) {
     server.parseTovanMessage(Record{{"ec", "newCollectionThank"}, {"sender", sender}});
     server.parseTovanMessage(Record{{"ec", "collectionItemDrop"}, {"itemId", 35}, {"count", 2}});
     user.takeCollectionItemsDrops({});
-    server.cancelCollectionItemWishCallback(Record{{"rs", 1}});
-    server.sendCollectionItemCallback(Record{{"data", Record{{"status", 1}}}});
+    receive({{"sq", "cancelCollectionItemWish"}, {"rs", 1}});
+    receive({{"sq", "sendCollectionItems"}, {"data", Record{{"status", 1}}}});
     server.parseTovanMessage(Record{{"ec", "updateIngoingWishes"}, {"data", wishes}});
     EXPECT_THAT(listener.take(), ElementsAre("gift 0 33 21", "thank 1", "items 32 1", "items 35 2",
-                                             "cancelled 2 1", "sent 21 0 31 0 1", "wishes"));
+                                             "money 300 15", "cancelled 2 1", "sent 21 0 31 0 1", "wishes"));
     EXPECT_EQ(user.getWishData().getIncomingWish(4).resourceId, 1);
     server.parseTovanMessage(Record{{"ec", "updateOutgoingWishes"}, {"data", wishes}});
     EXPECT_EQ(user.getWishData().getOutgoingWish(4).resourceId, 1);

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Classes/Alerts/AlertType.h"
+#include "Classes/FarmWindow/FarmWindow.h"
+#include "NQ/NQSingleton.h"
+
+#include <optional>
+
+// Says why the game can't go on, and offers to reconnect or to fetch the new version.
+class Alerts : public FarmWindow, public NQSingleton<Alerts> {
+public:
+    // Only the first call counts. The caller adds the window.
+    void initAlerts(AlertType type);
+
+    void closeClick(Node* sender);
+    // The button that reconnects.
+    void onClose(Node* sender);
+    // Opens the store and ends the process.
+    void updateVersion(Node* sender);
+    // Reconnects, too.
+    void safeRemove() override;
+
+private:
+    // None until the window is built.
+    std::optional<AlertType> type_;
+};

@@ -1,0 +1,59 @@
+#include "Classes/LastCrop/LastCrop.h"
+
+#include "Classes/Dialog/Dialog.h"
+#include "Classes/FarmWindow/Vocabulary.h"
+#include "Classes/FarmWindow/YesNoButtons.h"
+#include "Classes/GameLogic/GameLogic.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/TrainStation/TrainStation.h"
+
+#include <utility>
+
+void LastCrop::init(int resourceId) {
+    initWithSize(1640, 902);
+    setTitle(phrase("attention"));
+    addLabel(this, centered(phrase("last_crop_warn")), Font::Description,
+             at(0, getContentSize().height * 0.25f), innerSize.width);
+    addPicture(addBatch(this, "Icons"), resourceIcon(resourceId), at(0, 0));
+    addYesNoButtons(this, batch, innerSize.height / -3);
+}
+
+void LastCrop::setManufactureAccept(int objectId, int recipeId, int slot) {
+    pendingAction_ = BoundCallCreator::create(this, &LastCrop::onManufactureAccept, objectId, recipeId, slot);
+}
+
+void LastCrop::setGuestAccept(int guestOrderId) {
+    pendingAction_ = BoundCallCreator::create(this, &LastCrop::onGuestAccept, guestOrderId);
+}
+
+void LastCrop::setOrderAccept(int orderId) {
+    pendingAction_ = BoundCallCreator::create(this, &LastCrop::onOrderAccept, orderId);
+}
+
+void LastCrop::setTrainAccept(int boxId) {
+    pendingAction_ = BoundCallCreator::create(this, &LastCrop::onTrainAccept, boxId);
+}
+
+void LastCrop::onYes(Node* sender) {
+    // The action may close every window.
+    const engine::Ref<LastCrop> hold(this);
+    if (const BoundCallPtr action = std::exchange(pendingAction_, nullptr)) action->call();
+    clcClose(sender);
+}
+
+void LastCrop::onNo(Node* sender) {
+    pendingAction_ = nullptr;
+    clcClose(sender);
+}
+
+void LastCrop::onManufactureAccept(int objectId, int recipeId, int slot) {
+    if (GameLogic::instance()->startProduction(objectId, recipeId, slot)) {
+        SowingFan::instance()->showForObject(objectId, slot);
+    }
+}
+
+void LastCrop::onGuestAccept(int guestOrderId) { Dialog::serveGuest(guestOrderId); }
+
+void LastCrop::onOrderAccept(int orderId) { GameLogic::instance()->completeOrder(orderId); }
+
+void LastCrop::onTrainAccept(int boxId) { TrainStation::completeBox(boxId); }

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Classes/FarmWindow/HeaderWindow.h"
+#include "EngineExtensions/CallerManager/BoundCall.h"
+#include "NQ/NQSingleton.h"
+
+// Warns before an action that would spend the last of a crop. Build it, name the action, and add it.
+class LastCrop : public HeaderWindow, public NQSingleton<LastCrop> {
+public:
+    using HeaderWindow::init;
+    void init(int resourceId);
+
+    // What a yes does; the last one counts.
+    void setManufactureAccept(int objectId, int recipeId, int slot);
+    void setGuestAccept(int guestOrderId);
+    void setOrderAccept(int orderId);
+    void setTrainAccept(int boxId);
+
+    void onYes(Node* sender);
+    void onNo(Node* sender);
+
+private:
+    void onManufactureAccept(int objectId, int recipeId, int slot);
+    void onGuestAccept(int guestOrderId);
+    void onOrderAccept(int orderId);
+    void onTrainAccept(int boxId);
+
+    BoundCallPtr pendingAction_;
+};
