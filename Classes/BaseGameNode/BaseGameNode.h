@@ -2,16 +2,68 @@
 
 #include "EngineExtensions/CallerManager/CallerProtocol.h"
 #include "NQ/NQSingleton.h"
+#include "SocialSDK/KSSocialDelegate.h"
 #include "engine/node/Node.h"
 
-// The root of everything that the game draws. Its origin is the centre of the screen.
-class BaseGameNode : public engine::Node, public NQSingleton<BaseGameNode>, public CallerProtocol {
-public:
-    // Builds the game's screen; once in a process.
-    void initialize();
+namespace NQ {
+class NQAmfCpp;
+}
+class AButton;
+enum AlertType : int;
 
+// The root of everything that the game draws; its origin is the centre of the screen. It leads the way from a
+// start or a broken connection to a running game.
+class BaseGameNode : public engine::Node,
+                     public NQSingleton<BaseGameNode>,
+                     public CallerProtocol,
+                     public kssocial::KSSocialDelegate {
+public:
+    BaseGameNode();
+    ~BaseGameNode() override;
+
+    // Builds the game's screen and asks for authorisation; once in a process.
+    void initialize();
     // Lowers the device class until its pictures load; ends the process when none do.
     void checkDeviceTypeCompatibility();
     // Deletes pictures that were downloaded more than a week ago.
     void cleanOldChashedData();
+
+    // The way into the game, step by step.
+    void requestAuth();
+    void authSuccess();
+    void authFail();
+    void load();
+    void processAuth();
+    void connectCallback(bool connected);
+    // Cancels every deferred call and goes the whole way again.
+    void reconnect();
+
+    // A login to the games service may bring other farms within reach.
+    void onLoginSuccess(kssocial::SocialNetwork network) override;
+    virtual void performNetworkCallback() { getFarmList(); }
+
+    // The reply is not read. While the game loads, what may pass is tried again in silence.
+    void showErrorAlert(const NQ::NQAmfCpp& reply, AlertType type);
+    void showServerStopAlert();
+    // Asks for a rating, once in each stay in the foreground.
+    void showRateIt();
+
+    static void defaultButtonClickSound(AButton* button);
+
+    // The content server is one for tests.
+    bool isTestServer = false;
+    bool isRateItShown = false;
+
+private:
+    void checkForAppFirstRun();
+    void createWindowManager();
+    void addMap();
+    void preloadImgs();
+    // Authorises when the reports of earlier crashes are sent, or have taken too long.
+    void sendCrashReportsAndAuthorise();
+    void crashReportsSubmitCallback();
+    void crashReportsSubmitCallbackTimeout();
+    void getFarmList();
+
+    bool isWaitingForCrashReports_ = false;
 };

@@ -1,65 +1,168 @@
 #include "Classes/GameApplication/GameApplication.h"
 
+#include "Ads/AdManager.h"
+#include "Ads/SupersonicController.h"
 #include "Classes/BaseGameNode/BaseGameNode.h"
+#include "Classes/GameApplication/Activity.h"
+#include "Classes/GameData/DataHolder.h"
+#include "Classes/LoadingCircle/LoadingCircle.h"
+#include "Classes/LoadingScreen/LoadingScreen.h"
+#include "Classes/LocalPushHandler/LocalPushHandler.h"
+#include "Classes/MainMap/MapController.h"
+#include "Classes/Network/Authorization.h"
+#include "Classes/Network/ServerConnection.h"
+#include "Classes/SocialNetwork/AuthorizationWindow.h"
+#include "Classes/SocialNetwork/SocialNetworkPlatform.h"
+#include "Classes/SoundController/SoundController.h"
+#include "Classes/Tutorial/TutorialManager.h"
 #include "EngineExtensions/Batch/CustomShaders.h"
 #include "EngineExtensions/CallerManager/CallerScheduler.h"
+#include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "NQ/AndroidLog.h"
 #include "NQ/NQFile/NQFile.h"
+#include "NQ/NQGSCpp/NQGSCpp.h"
+#include "NQ/Time.h"
+#include "SocialSDK/KSSocial.h"
+#include "SocialSDK/MainSocialDelegate.h"
 #include "engine/audio/Audio.h"
 #include "engine/director/Director.h"
 #include "engine/file/Files.h"
 #include "engine/graphics/ShaderCache.h"
 #include "engine/graphics/TextureCache.h"
-#include "engine/java/JavaBridge.h"
 
 #include <cstdlib>
-#include <ctime>
 
-static constexpr const char* kActivity = "ru/quorvo/games/android/tillbrook/Tillbrook";
+using engine::Director;
+using engine::TextureCache;
+using kssocial::KSSocial;
+using kssocial::SocialNetwork;
 
-static bool isRootNodeInitialised = false;
+static constexpr float kReloadStepDelay = 0.1f;
+
+// Those who outlive a stop of the game, at which the delegate forgets them.
+static void subscribeSocialListeners() {
+    MainSocialDelegate::subscribe(BaseGameNode::instance());
+    MainSocialDelegate::subscribe(UserController::instance());
+    MainSocialDelegate::subscribe(SocialNetworkPlatform::instance());
+    if (auto* const loginWindow = AuthorizationWindow::existing()) MainSocialDelegate::subscribe(loginWindow);
+}
+
+static void restartSound() {
+    engine::audio::resumeAllMusic();
+    SoundController& sound = *SoundController::instance();
+    sound.setIsSoundPlaying(false);
+    sound.updateMusicState();
+    sound.updateSoundState();
+}
 
 bool GameApplication::onLaunch() {
-    std::srand(static_cast<unsigned>(std::time(nullptr)));
+    std::srand(static_cast<unsigned>(NQTime()));
     setAnimationInterval(1.0 / 60);
     engine::ShaderCache::setCustomLoader(loadCustomShaders);
     rootScene_ = engine::Scene::create();
-    engine::Director::instance().runScene(rootScene_.get());
+    Director::instance().runScene(rootScene_.get());
     CallerScheduler::startScheduler(rootScene_.get());
     redirectCoutOnAndroidForNQ();
+    SupersonicController::init();
     return true;
 }
 
 void GameApplication::startGame() {
+    isInBackground_ = false;
     engine::files::setReadFromPackage(true);
     engine::files::setNameResolver([](const std::string& name) { return NQFile::fileName(name); });
     BaseGameNode* const root = BaseGameNode::instance();
-    // A second start in one process shows an empty scene.
-    if (!isRootNodeInitialised) {
-        root->initialize();
-        rootScene_->addChild(root, 0);
-        const engine::Size window = engine::Director::instance().getWindowSize();
-        root->setPosition({window.width / 2, window.height / 2});
-        isRootNodeInitialised = true;
-    }
-    engine::TextureCache::instance().reloadAll();
+    if (!std::exchange(isRootNodeInitialised_, true)) root->initialize();
+
+    CallerScheduler* const scheduler = CallerScheduler::startScheduler(rootScene_.get());
+    if (!scheduler->getParent()) rootScene_->addChild(scheduler);
+    if (!root->getParent()) rootScene_->addChild(root, 0);
+    const engine::Size window = Director::instance().getWindowSize();
+    root->setPosition({window.width / 2, window.height / 2});
+
+    KSSocial::delegate = MainSocialDelegate::instance();
+    subscribeSocialListeners();
+    TextureCache::instance().reloadAll();
+    applicationWillEnterForegroundCommon();
 }
 
 void GameApplication::stopGame() {
-    if (rootScene_) rootScene_->removeAllChildren();
+    // Timers and actions only pause, for the next start.
+    if (rootScene_) rootScene_->removeAllChildrenWithCleanup(false);
+    if (!KSSocial::delegate) return;
+    MainSocialDelegate::clear();
+    delete std::exchange(KSSocial::delegate, nullptr);
 }
 
 void GameApplication::onBackground() {
-    gettimeofday(&backgroundTime_, nullptr);
-    engine::Director::instance().stopAnimation();
+    isInBackground_ = true;
+    NQGSCpp::close(BannetShowcase);
+    NQGSCpp::close(BannetBanner);
+    backgroundTime_ = NQTime();
+    if (Authorization::authStatus == Authorization::StatusExternalScreen) return;
+
+    LocalPushHandler::instance()->applicationDidEnterBackground();
+    Director::instance().stopAnimation();
+    if (!AdManager::instance()->isPlaying()) ServerConnection::instance()->disconnect();
     engine::audio::stopAllMusic();
     engine::audio::stopAllEffects();
+    // The next one asks anew whether another application plays music.
+    delete SoundController::existing();
 }
 
 void GameApplication::onForeground() {
-    if (engine::java::callInt(kActivity, "isNeedResetCache", "()I").value_or(0) > 0)
-        engine::TextureCache::instance().reloadAll();
-    engine::TextureCache::instance().removeUnused();
-    engine::Director::instance().startAnimation();
-    engine::audio::resumeAllMusic();
+    isInBackground_ = false;
+    if (activity::isNeedResetCache()) TextureCache::instance().reloadAll();
+    if (!KSSocial::isLoggedIn(SocialNetwork::GameCenter)) KSSocial::login(SocialNetwork::GameCenter);
+    BaseGameNode::instance()->isRateItShown = false;
+
+    if (Authorization::authStatus == Authorization::StatusNone) {
+        resumeOrReload();
+    } else {
+        ServerConnection::instance()->cleanLastRequestId();
+        Authorization::authStatus = Authorization::StatusNone;
+    }
+    Director::instance().startAnimation();
+    restartSound();
+    applicationWillEnterForegroundCommon();
+}
+
+void GameApplication::applicationWillEnterForegroundCommon() {
+    if (Authorization::authStatus == Authorization::StatusExternalScreen) return;
+    LocalPushHandler::instance()->applicationWillEnterForeground();
+}
+
+bool GameApplication::canResumeQuickly() const {
+    const int period = settingIn(&DataHolder::settings, "quickReloadPeriod");
+    return ServerConnection::instance()->haveLastRequestId() &&
+           !MapController::instance()->getIsMapObjectsLoadingAtCurMoment() && period >= 1 &&
+           backgroundTime_ >= 1 && NQTime() - backgroundTime_ < period;
+}
+
+void GameApplication::resumeOrReload() {
+    if (canResumeQuickly()) {
+        LoadingCircle::show();
+        BaseGameNode::instance()->processAuth();
+    } else {
+        ServerConnection::instance()->cleanLastRequestId();
+        callLater(kReloadStepDelay, this, &GameApplication::loadGame);
+    }
+    TextureCache::instance().removeUnused();
+}
+
+void GameApplication::loadGame() {
+    if (TutorialManager* const tutorial = TutorialManager::existing()) {
+        tutorial->cleanUp();
+        tutorial->setIsAllowCallStart(false);
+    }
+    KSSocial::login(SocialNetwork::GameCenter);
+    if (Authorization::authStatus == Authorization::StatusSocialLogin) return;
+    LoadingScreen::replaceAllWindows();
+    MapController::instance()->breakLoading();
+    callLater(kReloadStepDelay, this, &GameApplication::reloadGame);
+}
+
+void GameApplication::reloadGame() {
+    MapController::instance()->setIsGameLoading(true);
+    BaseGameNode::instance()->reconnect();
 }

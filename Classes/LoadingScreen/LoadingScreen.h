@@ -1,18 +1,23 @@
 #pragma once
 
-#include "EngineExtensions/Batch/Batch.h"
-#include "EngineExtensions/Windows/WindowManager/Window.h"
+#include "Classes/LoadingScreen/ProgressWindow.h"
 #include "NQ/NQSingleton.h"
 
-#include <string>
-
 // The landscape that people look at while the game loads.
-class LoadingScreen : public Window, public NQSingleton<LoadingScreen> {
+class LoadingScreen : public ProgressWindow, public NQSingleton<LoadingScreen> {
 public:
     LoadingScreen();
 
+    // Closes every window above the heads-up interface, and opens a new loading screen.
+    static void replaceAllWindows();
+
+    // For good: the next one begins with an empty bar.
+    void close() override;
     // It stays until the game has loaded.
     bool onBackKey() override { return true; }
+    // A window above it would half cover the bar and the notice, so they make way.
+    void disableButtons() override;
+    void enableButtons() override;
 
 private:
     void addSky();
@@ -22,10 +27,10 @@ private:
     void addFlares(engine::Point sun);
     void addGrass();
     void addClouds();
-    void addFigure();
-    engine::Sprite* addSprite(const std::string& name, int zOrder, engine::Point position = {});
+    void addNoticeBelowBar();
+    void showBarAndNotice(bool shown);
 
-    Batch* batch_;
+    Node* notice_ = nullptr;
     // Of the screen and of the ground, in the window's units.
     engine::Size screen_;
     engine::Size ground_;

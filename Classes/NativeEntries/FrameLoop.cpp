@@ -1,6 +1,6 @@
 // The entries through which the Java layer drives the game, all on the render thread.
 #include "Classes/GameApplication/GameApplication.h"
-#include "EngineExtensions/Windows/WindowManager/WindowManager.h"
+#include "Classes/Network/ServerConnection.h"
 #include "engine/director/Director.h"
 #include "engine/director/Notifications.h"
 #include "engine/file/Files.h"
@@ -8,10 +8,12 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/ShaderCache.h"
 #include "engine/graphics/TextureCache.h"
+#include "engine/graphics/Viewport.h"
 #include "engine/input/KeyDispatcher.h"
 #include "engine/input/TextInput.h"
 #include "engine/input/TouchDispatcher.h"
 #include "engine/java/JavaBridge.h"
+#include "engine/node/NodeRunner.h"
 
 using engine::Director;
 
@@ -50,6 +52,11 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeIn
 JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeSurfaceCreated(JNIEnv*,
                                                                                              jclass) {}
 
+JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeSetViewport(
+    JNIEnv*, jclass, jfloat left, jfloat bottom, jfloat width, jfloat height) {
+    engine::viewport::set({{left, bottom}, {width, height}});
+}
+
 JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeStartGame(JNIEnv*, jclass) {
     engine::Application::current()->startGame();
 }
@@ -60,6 +67,14 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeSt
 
 JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeFrame(JNIEnv*, jclass) {
     Director::instance().mainLoop();
+}
+
+JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeUnseenFrame(JNIEnv*, jclass,
+                                                                                          jfloat seconds) {
+    if (!Director::instance().isAnimating()) return;
+    Director::instance().startAnimation(); // the next frame counts from here
+    engine::NodeRunner::runFrame(seconds);
+    engine::drainAutoreleasePool();
 }
 
 JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeToBackground(JNIEnv*, jclass) {
@@ -106,7 +121,8 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeEr
 }
 
 JNIEXPORT jboolean JNICALL
-Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeHaveWindow(JNIEnv* env, jclass, jstring className) {
-    return WindowManager::instance()->haveWindow(engine::java::toText(env, className));
+Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeHasUnconfirmedCommands(JNIEnv*, jclass) {
+    ServerConnection* const connection = ServerConnection::existing();
+    return connection && !connection->isIdle();
 }
 }
