@@ -3,6 +3,7 @@
 #include "Classes/GameData/ById.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/HouseMapObject.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "NQ/ErrorReport.h"
@@ -15,7 +16,7 @@ void AchievementController::initController() {
     achievements_.clear();
     categories_.clear();
     const DataHolder& data = *DataHolder::instance();
-    minLevel_ = data.settings ? data.settings->at("achievementsLevelMin").intValue() : 0;
+    minLevel_ = settingIn(&DataHolder::settings, "achievementsLevelMin");
 
     if (!data.achievementsCategories) {
         reportError("amfCategories is NULL");

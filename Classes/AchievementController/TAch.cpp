@@ -1,7 +1,8 @@
 #include "Classes/AchievementController/TAch.h"
 
 #include "Classes/MainMap/MapController.h"
-#include "NQ/Localization/NQStringsFromAmf.h"
+#include "Classes/MainMap/MapObjects/HouseMapObject.h"
+#include "NQ/Localization/Phrase.h"
 
 #include <algorithm>
 #include <functional>
@@ -12,11 +13,10 @@ TAchLevel::TAchLevel(const NQAmfCpp& record)
     : achievementId(record.at("achievementId").toStr()),
       descriptionPhraseId(record.at("descriptionPhraseId").toStr()), time(record.at("time").intValue()),
       value(record.at("value").intValue()), rewardExp(record.at("reward").at("exp").intValue()),
-      rewardMoney(record.at("reward").at("money").intValue(),
-                  record.at("reward").at("moneyType").intValue()) {}
+      rewardMoney(record.at("reward"), "money") {}
 
 std::string TAchLevel::getDecription() const {
-    return descriptionPhraseId.empty() ? "" : NQStringsFromAmf::instance()->getString(descriptionPhraseId);
+    return descriptionPhraseId.empty() ? "" : phrase(descriptionPhraseId);
 }
 
 // The first parameter names the counter, by text or by number.
@@ -33,7 +33,7 @@ TAch::TAch(const NQAmfCpp& record, const TAchCategory& itsCategory)
     for (int i = 0; i < list.size() && !list[i].isUndef(); ++i) levels.emplace_back(list[i]);
 }
 
-static int lastWith(bool TAchLevel::*mark, const std::vector<TAchLevel>& levels) {
+static int lastWith(bool TAchLevel::* mark, const std::vector<TAchLevel>& levels) {
     const auto last = std::find_if(levels.rbegin(), levels.rend(), std::mem_fn(mark));
     return static_cast<int>(levels.rend() - last);
 }

@@ -38,6 +38,7 @@ struct TAch {
     // The highest level, from 1, that is reached or whose reward is taken. 0 for none.
     int getLevel() const;
     int getTaken() const;
+    bool canBeClaimed() const { return getTaken() < getLevel(); }
     // Takes the next reward.
     void levelUp();
 };

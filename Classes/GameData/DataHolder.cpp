@@ -8,6 +8,9 @@
 using NQ::NQAmfCpp;
 
 void DataHolder::setTable(Table table, std::unique_ptr<NQAmfCpp> content) {
+    // Every login reads all tables again, and a replaced one is kept for good.
+    const NQAmfCpp* const present = this->*table;
+    if (present && content && present->serializeAmf() == content->serializeAmf()) return;
     this->*table = content.get();
     contents_.push_back(std::move(content));
 }
@@ -78,4 +81,9 @@ std::string DataHolder::getGraphicNameById(const std::string& id) const {
 
 std::string DataHolder::getSoundNameById(const std::string& id) const {
     return id.empty() ? "" : memberOf(clientResources, id).at("soundName").toStr();
+}
+
+int settingIn(DataHolder::Table table, const std::string& key) {
+    const NQAmfCpp* const settings = DataHolder::instance()->*table;
+    return settings ? settings->at(key).intValue() : 0;
 }

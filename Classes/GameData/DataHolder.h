@@ -85,3 +85,6 @@ public:
 private:
     std::vector<std::unique_ptr<NQ::NQAmfCpp>> contents_; // of the tables, replaced ones too
 };
+
+// A number in a table of settings; 0 while the table is not loaded.
+int settingIn(DataHolder::Table table, const std::string& key);

@@ -1,6 +1,7 @@
 #include "Classes/GameData/GameBonus.h"
 
 #include "Classes/GameData/DataHolder.h"
+#include "Classes/GameData/Icons.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/ErrorReport.h"
@@ -46,7 +47,7 @@ void GameBonus::flyDrop(Point from, Point to, int count) const {
 
 void MoneyBonus::init(const NQAmfCpp& record) {
     if (!record.isSet("money") || !record.isSet("moneyType")) return;
-    money_ = Money(record.at("money").intValue(), record.at("moneyType").intValue());
+    money_ = Money(record, "money");
 }
 
 std::string MoneyBonus::getImageName() const {
@@ -97,9 +98,7 @@ void ResourceBonus::init(const NQAmfCpp& record) {
 }
 
 std::string ResourceBonus::getImageName() const {
-    if (resource_.id == 0) return {};
-    const DataHolder& data = *DataHolder::instance();
-    return data.getGraphicNameById(data.getResourceById(resource_.id)->at("icon").toStr());
+    return resource_.id == 0 ? "" : resourceIcon(resource_.id);
 }
 
 void ResourceBonus::applyToUser() const {
@@ -118,12 +117,8 @@ void ArtikulBonus::init(const NQAmfCpp& record) {
 
 std::string ArtikulBonus::getImageName() const {
     if (artikulId_ == 0) return {};
-    const DataHolder& data = *DataHolder::instance();
-    if (!data.artikuls) {
-        reportError("artikulsAmf is NULL");
-        return {};
-    }
-    return data.getGraphicNameById(data.artikuls->at(std::to_string(artikulId_)).at("icon").toStr());
+    if (!DataHolder::instance()->artikuls) reportError("artikulsAmf is NULL");
+    return artikulIcon(artikulId_);
 }
 
 void ArtikulBonus::applyToUser() const {

@@ -4,7 +4,7 @@
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/League/RatingEggHandler.h"
-#include "Classes/UserController/UserController.h"
+#include "Classes/UserController/ServerTime.h"
 #include "NQ/ErrorReport.h"
 
 #include <algorithm>
@@ -12,8 +12,6 @@
 #include <iterator>
 
 using NQ::NQAmfCpp;
-
-static int now() { return UserController::instance()->getServerTime(); }
 
 static void report(int line, const char* function, const std::string& message) {
     reportErrorAt("Classes/GameData/MapObjectData", line, function, message);
@@ -53,6 +51,22 @@ void MapObjectDataBase::readProduction(const NQAmfCpp& record) {
     }
 }
 
+void MapObjectDataBase::startFabricCooldown(int uid) {
+    const NQAmfCpp* const artikul = getArtikulData();
+    const int end =
+        serverTime() + (artikul ? artikul->at("typeInfo").at("friendsUsageCooldown").intValue() : 0);
+    const auto earlier = std::ranges::find(fabricCooldowns_, uid, &FabricUserCooldown::uid);
+    if (earlier == fabricCooldowns_.end()) {
+        fabricCooldowns_.push_back({uid, end});
+    } else {
+        *earlier = {uid, end};
+    }
+}
+
+void MapObjectDataBase::removeFabricUsers(const std::set<int>& uids) {
+    std::erase_if(fabricUsers_, [&uids](int uid) { return uids.contains(uid); });
+}
+
 void MapObjectDataBase::readJointProduction(const NQAmfCpp& record) {
     const NQAmfCpp& progress = record.at("progress");
     fabricStartTime_ = progress.at("startTime").intValue();
@@ -60,7 +74,7 @@ void MapObjectDataBase::readJointProduction(const NQAmfCpp& record) {
     isProductionFinished_ = progress.isSet("reward");
     forEachById(record.at("fabricUsers"), [this](int uid, const NQAmfCpp&) { fabricUsers_.push_back(uid); });
     forEachById(record.at("fabricUsersCooldown"), [this](int uid, const NQAmfCpp& end) {
-        if (end.intValue() > now()) fabricCooldowns_.push_back({uid, end.intValue()});
+        if (end.intValue() > serverTime()) fabricCooldowns_.push_back({uid, end.intValue()});
     });
 }
 
@@ -120,10 +134,7 @@ void MapObjectDataBase::setProductionLevel(int level) {
 }
 
 void MapObjectDataBase::init() {
-    if (artikulId_ == 0 || typeChoice != "tree" || recipes_.empty() || products_.empty()) return;
-    const int stage = recipes_.front();
-    products_.front().hTime = now() + RecipeData::instance()->getRecipeForId(stage)->getHarvestTime();
-    products_.front().recipeId = stage;
+    if (artikulId_ != 0) startStage(1);
 }
 
 const productInfo* MapObjectDataBase::getProductAtSlot(int slot) const {
@@ -157,7 +168,7 @@ static bool isEmpty(const productInfo& product) { return product.hTime == 0 || p
 
 bool MapObjectDataBase::isSlotReady(int slot) const {
     const productInfo* const product = getProductAtSlot(slot);
-    return product && product->hTime >= 1 && product->recipeId >= 1 && product->hTime < now();
+    return product && product->hTime >= 1 && product->recipeId >= 1 && product->hTime < serverTime();
 }
 
 bool MapObjectDataBase::isSlotEmpty(int slot) const {
@@ -173,7 +184,7 @@ int MapObjectDataBase::getReadySlotNum() const {
     int ready = -1;
     for (int slot = 1; slot <= getSlotsCount(); ++slot) {
         const int time = getProductAtSlot(slot)->hTime;
-        if (time == 0 || time > now()) continue;
+        if (time == 0 || time > serverTime()) continue;
         if (ready == -1 || time <= getProductAtSlot(ready)->hTime) ready = slot;
     }
     return ready;
@@ -183,7 +194,7 @@ int MapObjectDataBase::getGrowingSlotNum() const {
     int growing = -1;
     for (int slot = 1; slot <= getSlotsCount(); ++slot) {
         const int time = getProductAtSlot(slot)->hTime;
-        if (time <= now()) continue;
+        if (time <= serverTime()) continue;
         if (growing == -1 || time < getProductAtSlot(growing)->hTime) growing = slot;
     }
     return growing;
@@ -197,8 +208,8 @@ int MapObjectDataBase::getEmptySlotNum() const {
 void MapObjectDataBase::speedupProduct(int slot) {
     productInfo* const product = changeProductAtSlot(slot);
     if (!product || product->hTime == 0) return;
-    const int timeLeft = std::max(0, product->hTime - now());
-    product->hTime = now();
+    const int timeLeft = std::max(0, product->hTime - serverTime());
+    product->hTime = serverTime();
     for (int later = slot + 1; later <= getSlotsCount(); ++later) {
         int& time = changeProductAtSlot(later)->hTime;
         if (time > 0) time -= timeLeft;
@@ -222,7 +233,7 @@ void MapObjectDataBase::removeFirstProductFromQueue(int slot) {
 void MapObjectDataBase::removeFinishedProductsFromQueue() {
     int slot = 1;
     while (const productInfo* const product = getProductAtSlot(slot)) {
-        if (product->hTime >= 1 && product->hTime <= now()) {
+        if (product->hTime >= 1 && product->hTime <= serverTime()) {
             produced_.push_back(product->recipeId);
             removeFirstProductFromQueue(slot);
         } else {
@@ -246,6 +257,19 @@ int MapObjectDataBase::getCurrentStage() const {
     if (recipeId == 0) return stagesCount;
     const int place = static_cast<int>(std::ranges::find(recipes_, recipeId) - recipes_.begin());
     return place == stagesCount ? 0 : place + 1;
+}
+
+bool MapObjectDataBase::isWithered() const {
+    return typeChoice == "tree" && haveSlots() && products_.front().hTime == 0 &&
+           getCurrentStage() == std::ssize(recipes_);
+}
+
+bool MapObjectDataBase::startStage(int stage) {
+    if (typeChoice != "tree" || !haveSlots() || stage < 1 || stage > std::ssize(recipes_)) return false;
+    productInfo& fruit = products_.front();
+    fruit.recipeId = recipes_[stage - 1];
+    fruit.hTime = serverTime() + RecipeData::instance()->getRecipeForId(fruit.recipeId)->getHarvestTime();
+    return true;
 }
 
 bool compareRecipes(const Recipe* a, const Recipe* b) { return a->getLevelMin() < b->getLevelMin(); }

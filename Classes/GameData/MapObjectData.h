@@ -4,6 +4,7 @@
 #include "NQ/Accessors.h"
 #include "engine/geometry/Geometry.h"
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -71,6 +72,9 @@ public:
     virtual void setFabricUsersCooldown(std::vector<FabricUserCooldown> cooldowns) {
         fabricCooldowns_ = std::move(cooldowns);
     }
+    // From now, for as long as the catalogue says; in place of an earlier one of his.
+    void startFabricCooldown(int uid);
+    void removeFabricUsers(const std::set<int>& uids);
     ACCESSORS(int, FabricStartTime, fabricStartTime_)
     ACCESSORS(int, FabricProcessedTime, fabricProcessedTime_)
     ACCESSORS(bool, IsProductionFinished, isProductionFinished_) // its reward waits
@@ -118,6 +122,10 @@ public:
 
     // Of a tree, from 1. 0 for other objects.
     int getCurrentStage() const;
+    // Whether it is a tree that has borne for the last time.
+    bool isWithered() const;
+    // Its fruit grows from now on. False, and nothing changes, for a stage that it doesn't have.
+    bool startStage(int stage);
     // The recipes that are open at a player's level, the first ones first.
     std::vector<int> getAvailableRecipes(int level) const;
 

@@ -9,7 +9,7 @@
 // Another player's offer of a resource.
 struct OfferData {
     std::string userId;
-    int slotId = 0; // by which it is bought; the record gives it under "count" as well
+    int slotId = 0; // by which it is bought; the count stands in for one that the record lacks
     int resourceId = 0;
     int count = 0;
     int price = 0;
@@ -30,4 +30,6 @@ struct CourierData {
     int relaxTimeout = 0;  // and his rest
     std::optional<CourierOrderData> order;
     std::optional<OfferData> bought;
+
+    const OfferData* findOffer(int slotId) const; // the first; null for none
 };

@@ -2,6 +2,7 @@
 
 #include "Classes/GameData/DataHolder.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
+#include "EngineExtensions/CallerManager/ClockCall.h"
 #include "NQ/ErrorReport.h"
 #include "SocialSDK/MainSocialDelegate.h"
 
@@ -20,10 +21,9 @@ void UserController::report(const std::string& message, const std::source_locati
 }
 
 void UserController::performServerTimeIncrement() {
-    constexpr int clockTickId = 436987;
     CallerManager& calls = *CallerManager::instance();
-    calls.breakFunc(CallerManager::ById, {}, nullptr, clockTickId);
-    calls.addFunc(BoundCallCreator::create(this, &UserController::incServerTime), 1, 1, clockTickId);
+    calls.breakFunc(CallerManager::ById, {}, nullptr, kClockCallId);
+    calls.addFunc(BoundCallCreator::create(this, &UserController::incServerTime), 1, 1, kClockCallId);
 }
 
 void UserController::incServerTime() {

@@ -21,6 +21,7 @@
 #include "engine/geometry/Geometry.h"
 
 #include <queue>
+#include <set>
 #include <source_location>
 #include <unordered_map>
 
@@ -118,6 +119,7 @@ public:
     std::string getFullStorageName(const std::map<int, int>& resources); // empty when all would fit
     std::string getResurceStorage(int resourceId) const;
     int getResourceCount(int resourceId) const;
+    std::map<int, int> getResources() const; // the counts of both, by resource id
     int getStorageItemsCount(const std::string& storage) const;
     float getStorageFilledPercent(const std::string& storage) const; // 0 to 1, of the farm on screen
     // Whether giving the count away leaves nothing of a crop that no bed is growing.
@@ -250,6 +252,8 @@ public:
     bool isMySocialFriend(const SocialData& ids) const;
     void socialFriendsReceived(kssocial::SocialNetwork network,
                                const std::vector<kssocial::KSSocialUser>& users);
+    // Also those who don't play.
+    std::vector<kssocial::KSSocialUser> getSocialFriends(kssocial::SocialNetwork network) const;
     void checkFriendsLoginTimeOnServer();
     void resetFriendsUpdateTime() { friendsRequestTime_ = 0; }
     void saveFriends() const;
@@ -430,6 +434,7 @@ private:
     static inline int superFriendId_ = 0;
     std::unordered_map<std::string, PersonalData> persons_; // by uid
     std::map<kssocial::SocialNetwork, std::vector<kssocial::KSSocialUser>> socialFriends_;
+    std::map<kssocial::SocialNetwork, std::vector<std::string>> socialFriendIds_;
     std::set<kssocial::SocialNetwork> answeredNetworks_; // whose social friends are up to date
     int friendsRequestTime_ = 0;
     int badPlayerTime_ = 0; // seconds without a login after which a friend counts as lost

@@ -219,7 +219,10 @@ void UserController::cancelCollectionItemRequest(int slotId, bool pay) {
 
 void UserController::onCancelCollectionItemRequestComplete(bool ok) {
     const int slotId = std::exchange(collections_.paidCancelSlot, -1);
-    if (ok && isSlotOf(own_.requestSlots, slotId)) clearRequest(slotId, true);
+    if (!ok || !isSlotOf(own_.requestSlots, slotId)) return;
+    // The back key may have closed the window that offered it.
+    takeMoney(CollectionsController::instance()->getCancelRequestPrice());
+    clearRequest(slotId, true);
 }
 
 void UserController::clearRequest(int slotId, bool paid) {

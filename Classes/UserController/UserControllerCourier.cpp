@@ -7,6 +7,8 @@ using NQ::NQAmfCpp;
 void UserController::setCourier(const NQAmfCpp& record) {
     courier_.employTimeout = record.at("employTimeout").intValue();
     courier_.relaxTimeout = record.at("relaxTimeout").intValue();
+    // After a reload the errand may be over, or never have reached the server.
+    dropCourierOrder();
     if (record.isSet("order")) courier_.order.emplace(record.at("order"));
     if (record.isSet("bought")) courier_.bought.emplace(record.at("bought"));
 }

@@ -34,6 +34,7 @@ void UserController::requestFriends() {
 }
 
 void UserController::onFriendsIdsSuccess(SocialNetwork network, const std::vector<std::string>& ids) {
+    socialFriendIds_[network] = ids;
     NQAmfCpp body;
     NQAmfCpp& request = body["request"];
     const std::string key = SocialNetworkPlatform::getSocialNetworkName(network);
@@ -48,13 +49,9 @@ static AuthAsynkParams friendsInfoRequest(const NQAmfCpp& body, SocialNetwork ne
 
 // Gives whether an answer came that begins with the digest of its rest, and that rest.
 static bool askFriendsInfo(const AuthAsynkParams& params, std::string& reply) {
-    constexpr std::size_t digestLength = 32;
     NQ::Curl request(params.url);
     request.setPostRequestData(params.body);
-    if (!request.perform(reply) || reply.size() <= digestLength) return false;
-    const std::string digest = reply.substr(0, digestLength);
-    reply.erase(0, digestLength);
-    return md5(reply) == digest;
+    return request.perform(reply) && takeLeadingMd5(reply);
 }
 
 // Undefined when the reply is damaged.
@@ -103,6 +100,10 @@ void UserController::processFriendsResult(bool ok, std::string reply, SocialNetw
     }
     if (!seen.empty()) clearFriendsFromNetwork(network, seen);
     answeredNetworks_.erase(network);
+    // Those who don't play can be invited.
+    for (const std::string& id : socialFriendIds_[network]) {
+        if (std::ranges::find(ids, id) == ids.end()) ids.push_back(id);
+    }
     KSSocial::getUsers(network, ids);
     dispatchUpdateFriends(PersonalTypeFriend);
     saveFriends();
@@ -140,6 +141,11 @@ void UserController::socialFriendsReceived(SocialNetwork network,
                                            const std::vector<kssocial::KSSocialUser>& users) {
     socialFriends_[network] = users;
     answeredNetworks_.insert(network);
+}
+
+std::vector<kssocial::KSSocialUser> UserController::getSocialFriends(SocialNetwork network) const {
+    const auto friends = socialFriends_.find(network);
+    return friends == socialFriends_.end() ? std::vector<kssocial::KSSocialUser>() : friends->second;
 }
 
 void UserController::onFriendsIdsError(SocialNetwork, const kssocial::KSSocialException&) {}

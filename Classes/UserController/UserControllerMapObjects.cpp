@@ -15,10 +15,15 @@ static bool isExpansion(const MapObjectDataBase& record) { return record.typeCho
 
 void UserController::setMapObjects(const NQAmfCpp& objects, bool keepOwn) {
     auto records = std::make_shared<MapObjects>();
-    for (const auto& [key, object] : objects) {
+    const auto add = [&](const NQAmfCpp& object) {
         auto record = std::make_shared<MapObjectDataBase>(object);
         const int id = record->objectId;
         records->emplace(id, std::move(record));
+    };
+    // A list with gaps in its numbers comes with keys.
+    if (objects.isArray()) {
+        for (const NQAmfCpp& object : objects.val().array->elements) add(object);
+        for (const auto& [key, object] : objects) add(object);
     }
     // Every farm has a record of every expansion, whether it was bought or not.
     if (const NQAmfCpp* const expansions = DataHolder::instance()->expansions) {
@@ -75,6 +80,7 @@ static void handOverLiveObjects(const MapObjects& oldRecords, const MapObjects& 
 void UserController::exchangeMapObjects(std::shared_ptr<MapObjects> objects, bool keepOwn) {
     if (!objects) return;
     MapController& map = *MapController::instance();
+    map.resetMainMap();
     map.setSpecialObjects();
     handOverLiveObjects(*mapObjects_, *objects);
     removeNonServerData();
@@ -84,7 +90,7 @@ void UserController::exchangeMapObjects(std::shared_ptr<MapObjects> objects, boo
     lastNonServerId_ = mapObjects_->empty() ? -1 : std::min(-1, mapObjects_->begin()->first);
     setStoragesCapacity();
     switchDayNight();
-    map.loadMap(*mapObjects_);
+    map.loadMap(mapObjects_);
 }
 
 void UserController::removeNonServerData() {

@@ -20,5 +20,7 @@ int UserController::getFriendsCountForNextMarketSlot() const {
 void UserController::getMarketSlotUsingFriends(int friendsCount) {
     ServerConnection::instance()->getMarketSlotUsingFriends();
     setMarketSlots(getMarketSlots() + 1);
+    // As on the server, or the next slot would be dearer here than there.
+    ++own_.market.slotCurrentFriends;
     own_.market.slotCurrentFriendsCnt = friendsCount;
 }

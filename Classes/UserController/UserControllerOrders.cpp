@@ -39,8 +39,8 @@ FinishedOrders UserController::getFinishedOrders() const {
 }
 
 bool UserController::dropDoneOrder() {
-    const Resource& reward = doneOrder_.reward;
-    if (reward.id >= 1 && !addResource(reward.id, reward.count, false)) {
+    const int reward = doneOrder_.rewardResourceId;
+    if (reward >= 1 && !addResource(reward, doneOrder_.rewardResourceCount, false)) {
         notifyObservers<OrdersProtocol>(&OrdersProtocol::collectError);
         return false;
     }

@@ -20,7 +20,9 @@ static std::string storageType(int resourceId) {
     return DataHolder::instance()->getResourceById(resourceId)->at("storageType").toStr();
 }
 
-static void syncResourceBars() { MainMapInterface::instance()->getResourceBarController()->sync(); }
+static void syncResourceBars() {
+    if (MainMapInterface* const hud = MainMapInterface::existing()) hud->getResourceBarController()->sync();
+}
 
 int UserController::Storage::itemsCount() const {
     int sum = 0;
@@ -37,6 +39,12 @@ void UserController::setResources(const NQAmfCpp& counts) {
     barn_.stock.clear();
     silo_.stock.clear();
     forEachById(counts, [this](int id, const NQAmfCpp& count) { addResource(id, count.intValue(), true); });
+}
+
+std::map<int, int> UserController::getResources() const {
+    std::map<int, int> all = barn_.stock;
+    all.insert(silo_.stock.begin(), silo_.stock.end());
+    return all;
 }
 
 bool UserController::canAddResoource(int resourceId, int count) {

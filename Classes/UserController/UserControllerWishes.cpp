@@ -1,16 +1,11 @@
-#include "Classes/GameData/DataHolder.h"
 #include "Classes/UserController/UserController.h"
+#include "Classes/Wishes/WishSettings.h"
 
 #include <algorithm>
 
 using NQ::NQAmfCpp;
 
 // The player's wishes to his friends, and theirs to him.
-
-static int wishesSetting(const char* key) {
-    const NQAmfCpp* const settings = DataHolder::instance()->wishesSettings;
-    return settings ? settings->at(key).intValue() : 0;
-}
 
 int UserController::getNumFreeWishDogSlots() const {
     return std::max(0, wishesSetting("storageCapacity") - static_cast<int>(wishes_.outgoing.size()));

@@ -1,9 +1,14 @@
 #include "Classes/AchievementController/AchievementController.h"
 
 #include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/HouseMapObject.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
 #include "tests/support/ErrorLog.h"
+#include "tests/support/FakeJava.h"
+#include "tests/support/FarmStage.h"
+#include "tests/support/HttpServer.h"
 #include "tests/support/Player.h"
+#include "tests/support/QueuedTasks.h"
 
 #include <gmock/gmock.h>
 
@@ -43,14 +48,14 @@ protected:
                         {"13", achievement(Beds, "BUY_ARTIKUL_TYPE", {"bed"}, {2})}});
         awards.initController();
         awards.setIsStartGame(false);
-        setTable(&DataHolder::artikuls,
-                 Record{{"20", Record{{"typeInfo", Record{{"choice", "decoration"}, {"use", "house"}}}}}});
+        setTable(&DataHolder::artikuls, Record{{"20", FarmStage::building("house")}});
         user.setMapObjects(Record{{"a", Record{{"id", 1}, {"artikulId", 20}}}}, false);
     }
 
     static bool isHouseMarked() { return MapController::instance()->getHouse()->getIsSoldIconShow(); }
     int levelOf(int id) { return awards.getAchByID(id)->getLevel(); }
 
+    const FarmStage stage;
     AchievementController& awards = *AchievementController::instance();
     StatisticsManager& statistics = *StatisticsManager::instance();
     UserController& user = *UserController::instance();
@@ -96,6 +101,20 @@ TEST_F(AchievementsTest, WatchOneCounterEach) {
 }
 
 TEST_F(AchievementsTest, OfferAWallPostForTheFirstThreeLevels) {
+    HttpServer walls([](const HttpRequest&) { return HttpServer::reply("200 OK", ""); });
+    const FakeJava java(
+        {{"ru/quorvo/games/android/tillbrook/Tillbrook.getAuthorizationAddress()Ljava/lang/String;",
+          walls.url("")}});
+    const auto post = [](FacebookShareAction action, const char* text) {
+        return Record{{"actionType", FacebookShareController::getActionType(action)},
+                      {"isActive", 1},
+                      {"postType", "gamesWall"},
+                      {"name", text}};
+    };
+    setTable(&DataHolder::facebookOpenGraph, Record{{"1", post(ShareAchievement, "%s, first")},
+                                                    {"2", post(ShareAchievementLevel2, "%s, second")},
+                                                    {"3", post(ShareAchievementLevel3, "%s, third")}});
+
     awards.setIsStartGame(true);
     statistics.setStatistics("RESOURCE_COLLECTED", 5, 3);
     awards.setIsStartGame(false);
@@ -104,12 +123,14 @@ TEST_F(AchievementsTest, OfferAWallPostForTheFirstThreeLevels) {
     user.setTutorialStep(-1);
     statistics.setStatistics("ORDER_DONE", 0, 200);
     awards.checkAll();
-    std::vector<std::pair<int, std::string>> offers;
-    for (const auto& offer : FacebookShareController::instance()->getOffers()) {
-        offers.emplace_back(offer.action, offer.text);
+    ASSERT_TRUE(completeQueuedTasks());
+    std::vector<std::string> posted;
+    for (const HttpRequest& request : walls.requests()) {
+        NQ::NQAmfCpp body;
+        body.decode(request.body.data(), static_cast<int>(request.body.size()));
+        posted.push_back(body.at("message").toStr());
     }
-    EXPECT_THAT(offers,
-                ElementsAre(std::pair(16, "Feat 11"), std::pair(17, "Feat 11"), std::pair(18, "Feat 11")));
+    EXPECT_THAT(posted, testing::UnorderedElementsAre("Feat 11, first", "Feat 11, second", "Feat 11, third"));
 }
 
 TEST_F(AchievementsTest, TakeOverWhatTheServerSays) {

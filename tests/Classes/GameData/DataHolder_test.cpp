@@ -81,3 +81,15 @@ TEST(Tables, AnswerForUnknownIds) {
     EXPECT_TRUE(data().resources->isSet("12"));
     EXPECT_FALSE(data().clientResources->isSet(""));
 }
+
+TEST(Tables, ThatAreReadAgainUnchangedTakeNoMoreRoom) {
+    const NQ::NQAmfCpp beds = Record{{"5", Record{{"title", "Bed"}}}};
+    setTable(&DataHolder::artikuls, beds);
+    const NQ::NQAmfCpp* const bed = data().getArtikulById(5);
+    setTable(&DataHolder::artikuls, beds);
+    EXPECT_EQ(data().getArtikulById(5), bed);
+
+    setTable(&DataHolder::artikuls, Record{{"5", Record{{"title", "Field"}}}});
+    EXPECT_EQ(data().getArtikulById(5)->at("title").toStr(), "Field");
+    EXPECT_EQ(bed->at("title").toStr(), "Bed") << "others may still point into the old one";
+}

@@ -27,6 +27,7 @@ protected:
                                           {"b", Record{{"id", Pearl}, {"price", 4}, {"priceType", 2}}}};
         const NQ::NQAmfCpp collections =
             Record{{"a", Record{{"id", Seaside},
+                                {"reward", List{}},
                                 {"items", List{Record{{"item", Shell}, {"count", 3}},
                                                Record{{"item", Pearl}, {"count", 1}}}}}},
                    {"b", Record{{"id", 3}, {"items", List{Record{{"item", 99}, {"count", 1}}}}}}};
@@ -70,7 +71,7 @@ TEST_F(CollectionsTest, ARequestFreesItsSlotWhenItIsCancelled) {
     user.cancelCollectionItemRequest(0, false);
     EXPECT_FALSE(user.hasRequestedCollectionsItems());
     EXPECT_EQ(user.getFreeCollectionRequestSlotId(), 0) << "it can be used again at once";
-    EXPECT_THAT(listener.take(), ElementsAre("cancelled 0 1", "request 0 10", "cancelled 0 0"));
+    EXPECT_THAT(listener.take(), ElementsAre("money 0 0", "cancelled 0 1", "request 0 10", "cancelled 0 0"));
 
     const ErrorLog errors;
     user.cancelCollectionItemRequest(3, false);

@@ -1,8 +1,9 @@
 #include "Classes/GameData/StatisticsManager.h"
-#include "Classes/SocialNetwork/FacebookShareController.h"
 #include "Classes/UserController/UserController.h"
 #include "tests/support/GameTables.h"
+#include "tests/support/SharedFeats.h"
 #include "tests/support/StateListener.h"
+#include "tests/support/TestFolders.h"
 
 #include <gmock/gmock.h>
 
@@ -20,6 +21,7 @@ protected:
         user.setServerTime(1000);
     }
 
+    const TestFolders folders;
     UserController& user = *UserController::instance();
     StateListener listener;
 };
@@ -105,16 +107,16 @@ TEST_F(CustomersTest, TheCourierWorksAndRests) {
 }
 
 TEST_F(CustomersTest, TheNextTrainComesWhenTheLastHasLeft) {
-    const auto& offers = FacebookShareController::instance()->getOffers();
+    const SharedFeats feats;
     user.updateTrainData(Record{{"arriving", 10}, {"leaving", 20}});
-    EXPECT_THAT(offers, IsEmpty()) << "no train is no feat";
+    EXPECT_THAT(feats.take(), IsEmpty()) << "no train is no feat";
     EXPECT_TRUE(user.checkIsFullTrain());
 
     user.setTrainData(Record{{"leaving", 20}, {"boxes", Record{{"1", Record{{"done", 1}}}}}});
     listener.take();
     user.updateTrainData(Record{{"arriving", 19}});
     EXPECT_THAT(listener.take(), IsEmpty());
-    EXPECT_EQ(offers.size(), 1u);
+    EXPECT_EQ(feats.take().size(), 1u);
     user.updateTrainData(Record{{"arriving", 20}, {"boxes", Record{{"1", Record{{"resourceId", 1}}}}}});
     EXPECT_THAT(listener.take(), ElementsAre("train"));
     EXPECT_FALSE(user.checkIsFullTrain());

@@ -17,6 +17,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <set>
 #include <thread>
 #include <utility>
 
@@ -212,7 +213,7 @@ TEST_F(FriendsTest, AreAskedForInEveryNetwork) {
 TEST_F(FriendsTest, AreAskedForOnceAFarmHasLoaded) {
     const auto load = [this](bool isUserFarm) {
         user.setIsUserFarm(isUserFarm);
-        user.setMapObjects({}, false);
+        user.setMapObjects(List{Record{{"id", 1}}}, false);
         EXPECT_THAT(std::exchange(asked, {}), IsEmpty()) << "the map comes first";
         CallerManager::instance()->tick(0.1f);
         CallerManager::instance()->tick(0); // what has come due runs with the next frame

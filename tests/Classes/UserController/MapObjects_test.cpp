@@ -1,7 +1,7 @@
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/MainMap/MapController.h"
 #include "tests/support/ErrorLog.h"
-#include "tests/support/GameTables.h"
+#include "tests/support/FarmStage.h"
 
 #include <gmock/gmock.h>
 
@@ -23,17 +23,16 @@ protected:
     static constexpr int BetterBed = 25;
 
     MapObjectsTest() {
-        const auto building = [](const char* use, const char* skill, int capacity) {
-            return Record{{"typeInfo", Record{{"choice", "decoration"}, {"use", use}}},
-                          {"skills", Record{{skill, capacity}}}};
-        };
+        Record stump = FarmStage::item({{"choice", "tree"}});
+        stump["flags"] = 4;
         setTable(&DataHolder::artikuls,
-                 Record{{"20", Record{{"typeInfo", Record{{"choice", "bed"}}}}},
-                        {"21", Record{{"typeInfo", Record{{"choice", "yard"}}}}},
-                        {"22", building("barn", "storageBarnCapacity", 50)},
-                        {"23", building("silo", "storageSiloCapacity", 75)},
-                        {"24", Record{{"flags", 4}, {"typeInfo", Record{{"choice", "tree"}}}}},
-                        {"25", Record{{"upgrade", Record{{"rootArtikulId", Bed}}}}}});
+                 Record{{"20", FarmStage::item({{"choice", "bed"}})},
+                        {"21", FarmStage::item({{"choice", "yard"}, {"animals", List{26}}})},
+                        {"22", FarmStage::building("barn", {{"storageBarnCapacity", 50}})},
+                        {"23", FarmStage::building("silo", {{"storageSiloCapacity", 75}})},
+                        {"24", stump},
+                        {"25", Record{{"upgrade", Record{{"rootArtikulId", Bed}}}}},
+                        {"26", FarmStage::item({{"choice", "animal"}, {"behavior", "hen"}})}});
     }
 
     // Pairs of object id and item.
@@ -43,9 +42,11 @@ protected:
             list["o" + std::to_string(id)] = Record{{"id", id}, {"artikulId", artikul}};
         }
         user.setMapObjects(list, keepOwn);
+        stage.finishLoading();
     }
     BaseMapObject* live(int id) { return map.getObjectFromContainer(id); }
 
+    FarmStage stage;
     UserController& user = *UserController::instance();
     MapController& map = *MapController::instance();
 };
@@ -61,8 +62,8 @@ TEST_F(MapObjectsTest, GivesIdsToNewObjects) {
 }
 
 TEST_F(MapObjectsTest, GivesIdsFreeAgain) {
-    const ErrorLog errors;
     load({{5, Bed}, {9, Bed}});
+    const ErrorLog errors;
     user.createMapObjectData(false);
     user.createMapObjectData(false);
     user.removeMapObjectData(-2);
@@ -91,7 +92,7 @@ TEST_F(MapObjectsTest, KeepsLiveObjectsThatStillHaveARecord) {
     const engine::Ref<BaseMapObject> second = live(2);
     const engine::Ref<BaseMapObject> yard = live(3);
     const int local = user.createMapObjectData(false)->objectId;
-    map.loadMap(*user.getMapObjects());
+    map.loadMap(user.getMapObjects());
 
     load({{3, Yard}, {7, Bed}});
     EXPECT_EQ(live(7), first) << "a bed that took another id";
@@ -99,7 +100,8 @@ TEST_F(MapObjectsTest, KeepsLiveObjectsThatStillHaveARecord) {
     EXPECT_NE(live(3), yard.get()) << "yards are built anew";
     EXPECT_EQ(live(local), nullptr);
     EXPECT_EQ(live(-2), land);
-    EXPECT_THAT(idsOf(*user.getMapObjects()), ElementsAre(-2, 3, 7));
+    EXPECT_THAT(idsOf(*user.getMapObjects()), ElementsAre(-4, -3, -2, 3, 7))
+        << "with the two layers of the yard";
     load({{5, Bed}, {7, Bed}});
     EXPECT_EQ(live(7), first) << "the one with its own id comes first";
 }

@@ -1,5 +1,4 @@
 #include "Classes/GameData/RecipeData.h"
-#include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/UserController/UserController.h"
 #include "tests/support/ErrorLog.h"
 #include "tests/support/GameTables.h"
@@ -46,7 +45,7 @@ TEST_F(StoragesTest, TakesAllOfASetOrNothing) {
     EXPECT_EQ(user.getResourceCount(Wheat), 5);
     EXPECT_EQ(user.getResourceCount(Milk), 60) << "goods above the capacity must come back too";
     EXPECT_TRUE(user.takeResources({{Wheat, 5}, {Milk, 20}}));
-    EXPECT_EQ(MainMapInterface::instance()->getResourceBarController()->getFill(BarnBar).count, 40);
+    EXPECT_EQ(user.getStorageItemsCount("barn"), 40);
 }
 
 TEST_F(StoragesTest, AddsAllOfASetOrNothing) {

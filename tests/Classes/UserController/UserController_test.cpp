@@ -27,6 +27,17 @@ TEST(ServerClock, RunsOnceItWasSet) {
     EXPECT_EQ(user.getServerTime(), 103);
 }
 
+TEST(ServerClock, KeepsPaceAtAnyFrameRate) {
+    UserController& user = *UserController::instance();
+    for (const int rate : {60, 25, 12}) {
+        user.setServerTime(100);
+        user.performServerTimeIncrement();
+        for (int frame = 0; frame < 600 * rate + rate / 2; ++frame)
+            CallerManager::instance()->tick(1.0f / static_cast<float>(rate));
+        EXPECT_EQ(user.getServerTime(), 700) << rate;
+    }
+}
+
 class PlayerTest : public testing::Test {
 protected:
     PlayerTest() {
