@@ -1,9 +1,16 @@
 #include "Classes/GameLogic/Money.h"
 
+#include "Classes/GameData/Icons.h"
 #include "NQ/ErrorReport.h"
 
-Money::Money(const NQ::NQAmfCpp& record)
-    : Money(record.at("price").intValue(), record.at("priceType").intValue()) {}
+Money::Money(const NQ::NQAmfCpp& record, const std::string& key)
+    : Money(record.at(key).intValue(), record.at(key + "Type").intValue()) {}
+
+Money Money::fromSettings(const NQ::NQAmfCpp* settings, const std::string& key) {
+    return settings ? Money(*settings, key) : Money(0, Gold);
+}
+
+std::string Money::getLabel() const { return count_ == 0 ? "" : priceText(*this) + "  "; }
 
 static constexpr const char* kTypesMismatch = "Money types mismatch";
 

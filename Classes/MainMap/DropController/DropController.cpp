@@ -1,107 +1,132 @@
 #include "Classes/MainMap/DropController/DropController.h"
 
+#include "Classes/FarmWindow/Vocabulary.h"
+#include "Classes/GameData/Resource.h"
+#include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/SoundController/SoundController.h"
 #include "Classes/UserController/UserController.h"
-#include "EngineExtensions/CallerManager/CallerManager.h"
-#include "EngineExtensions/HtmlLabel/HtmlLabel.h"
+#include "NQ/ErrorReport.h"
 #include "NQ/NQDefine.h"
 #include "engine/action/Composition.h"
 #include "engine/action/Ease.h"
 #include "engine/action/Instant.h"
 #include "engine/action/Motion.h"
 #include "engine/action/Tint.h"
+#include "engine/graphics/ShaderCache.h"
 
 using engine::Point;
+using engine::Size;
 using engine::Sprite;
 
 static constexpr float kFlightTime = 1.8f;
+static constexpr int kCostZOrder = 7000;
 
-DropController::DropController() : icons_(BatchAgregator::create(this)) {
-    constexpr int capacity = 50;
-    for (const char* const group : {"Interface", "Icons", "ShopIcons", "Collections"}) {
-        icons_->addBatch(Batch::create(this, group, capacity));
-    }
-    const auto dropLayer = engine::makeRef<engine::Node>();
-    addChild(dropLayer.get());
-    dropLayer_ = dropLayer.get();
+DropController::DropController()
+    : iconLookup_(BatchAgregator::create(this)), batch_(addBatch(this, "Interface")),
+      iconsBatch_(addBatch(this, "Icons")), shopBatch_(addBatch(this, "ShopIcons")),
+      collectionsBatch_(addBatch(this, "Collections")),
+      dropLayer_(addTo(this, engine::autoreleased(new Node), at(0, 0))) {
+    for (Batch* const group : {batch_, iconsBatch_, shopBatch_, collectionsBatch_})
+        iconLookup_->addBatch(group);
 }
 
-static void addCountLabel(Sprite& icon, int count, int side) {
-    HtmlLabel* const label = HtmlLabel::create(std::to_string(count), "font_default.fnt");
-    if (!label) return;
-    const engine::Size size = icon.getContentSize();
-    const float rightward = static_cast<float>(side + 1) / 2;
-    label->setAnchorPoint({1 - rightward, 0.5f});
-    label->setPosition({rightward * size.width, size.height / 2});
-    icon.addChild(label);
+Point DropController::coordFromWindowNode(const Node* node) {
+    return node ? node->anchoredToWorld({}) - NQDefine::getScreenCenter() : Point();
 }
+
+// --- Gains ---
 
 Sprite* DropController::getDropSprite(_DropType type, const std::string& iconName, int count, int labelSide,
                                       bool noLabel) {
-    Sprite* const icon = iconName.empty() ? nullptr : icons_->getSprite(iconName);
-    const bool isSingleThing = count == 1 && (type == DropArtikul || type == DropToPoint);
-    if (icon && !noLabel && !isSingleThing) addCountLabel(*icon, count, labelSide);
+    Sprite* const icon = iconName.empty() ? nullptr : iconLookup_->getSprite(iconName);
+    if (!icon) return nullptr;
+    if (type == DropExp) icon->setTag(count);
+    if (type == DropEggLeague) icon->setShaderProgram(engine::ShaderCache::instance().get("GoldyShader"));
+    if (noLabel) return icon;
+
+    const Size size = icon->getContentSize();
+    const float rightward = static_cast<float>(labelSide + 1) / 2;
+    HtmlLabel* const label =
+        addLabel(icon, std::to_string(count), Font::Default,
+                 at(rightward * size.width, size.height / 2).anchor(1 - rightward, 0.5f).whole());
+    label->setVisible(count != 1 || (type != DropArtikul && type != DropToPoint));
     return icon;
 }
 
-// Where the heads-up interface shows such things.
-static Point targetOf(_DropType type, Point given) {
-    const Point corner = NQDefine::getScreenCenter(); // the upper right one
+// In the window's units. None when it has no place for such things now.
+static std::optional<Point> placeOn(const MainMapInterface& hud, _DropType type, float iconHeight) {
+    const auto counterOf = [](AButton* plus) { return plus->getPosition() - Point(plus->getWidth() / 3, 0); };
+    const Point star = hud.getXpButtonPos();
     switch (type) {
-    case DropToPoint:
-        return given;
+    case DropRating:
+    case DropResource:
+        return Point{star.x * -1.8f, star.y + 2 * iconHeight};
+    case DropCollection:
+        return Point{-star.x, star.y + 2 * iconHeight};
+    case DropEggLeague:
+        return hud.getEggButtonPos();
+    case DropExp:
+        return star;
     case DropGold:
+        return counterOf(hud.getBtnGold());
     case DropBrilliants:
-        return corner;
+        return counterOf(hud.getBtnBrills());
     case DropArtikul:
-        return -corner;
+        if (AButton* const shop = hud.getBtnShop())
+            return shop->getPosition() - Point(shop->getWidth(), shop->getHeight() / 2);
+        return std::nullopt;
     default:
-        return {0, corner.y};
+        return Point{};
     }
 }
 
 void DropController::displayDropAnimation(_DropType type, Point from, const std::string& iconName, int count,
                                           float delay, int labelSide, Point target) {
-    CallerManager& calls = *CallerManager::instance();
-    if (type == DropGold || type == DropBrilliants) {
-        const int moneyType = type == DropGold ? Money::Gold : Money::Brilliants;
-        calls.addFunc(
-            BoundCallCreator::create(this, &DropController::moneyDropAnimationFinishedCalc, moneyType, count),
-            delay + kFlightTime);
-    } else if (type == DropExp) {
-        calls.addFunc(BoundCallCreator::create(this, &DropController::expDropAnimationFinishedCalc, count),
-                      delay + kFlightTime);
-    }
-
+    creditLater(type, count, delay + kFlightTime);
     Sprite* const icon = getDropSprite(type, iconName, count, labelSide, false);
     if (!icon) return;
-    dropLayer_->addChild(icon);
-    icon->setPosition(from);
-    icon->setVisible(false);
-    const Point end = targetOf(type, target);
-    const Point below{end.x, from.y - NQDefine::height() / 2};
-    auto* const flight = engine::EaseIn::create(engine::BezierTo::create(kFlightTime, below, end, end), 5);
+    if (type != DropToPoint) {
+        const std::optional<Point> place =
+            placeOn(*MainMapInterface::instance(), type, icon->getTextureRect().size.height);
+        if (!place) return;
+        target = *place * Window::getWindowScale();
+    }
+
+    addTo(dropLayer_, icon, at(from))->setVisible(false);
+    if (NQDefine::isBigResolution()) icon->setScale(2);
+    const Point below{target.x, from.y - NQDefine::height() / 2};
+    auto* const flight =
+        engine::EaseIn::create(engine::BezierTo::create(kFlightTime, below, target, target), 5);
     icon->runAction(engine::Sequence::create(
         {engine::Delay::create(delay), engine::Show::create(), flight, engine::RemoveSelf::create()}));
     SoundController::instance()->playSound("DropSound");
 }
 
-void DropController::displayCostAnimationMoney(const Money& cost, Point from, engine::Node* parent) {
-    Sprite* const icon = icons_->getSprite(cost.isGold() ? "gold_coin.png" : "brill.png");
-    if (!icon) return;
-    constexpr int aboveAll = 7000;
-    (parent ? parent : this)->addChild(icon, aboveAll);
-    icon->setPosition(from);
-    icon->setScale(NQDefine::isBigResolution() ? 1.8f : 0.9f);
-    const engine::Size size = icon->getContentSize();
-    if (HtmlLabel* const label = HtmlLabel::create("-" + cost.getCountStr(), "font_default.fnt")) {
-        label->setPosition({size.width * 1.2f + label->getContentSize().width / 2, size.height / 2});
-        icon->addChild(label);
-    }
-    icon->runAction(engine::Sequence::create(
-        {engine::MoveTo::create(0.9f, from - Point{0, size.height * 2}), engine::RemoveSelf::create()}));
-    icon->runAction(engine::FadeOut::create(1.7f));
+void DropController::displayDropMoney(const Money& money, Point from, float delay) {
+    displayDropAnimation(money.isGold() ? DropGold : DropBrilliants, from, currencyIcon(money),
+                         money.getCount(), delay, 1, {});
 }
+
+void DropController::displayDropResource(const Resource& resource, Point from, float delay) {
+    const std::string iconName = resourceIcon(resource.id);
+    if (iconName.empty()) return reportError("iconName.length() == 0");
+    displayDropAnimation(DropResource, from, iconName, resource.count, delay, 1, {});
+    const BarType bar =
+        UserController::instance()->getResurceStorage(resource.id) == "silo" ? SiloBar : BarnBar;
+    if (MainMapInterface* const hud = MainMapInterface::existing())
+        hud->getResourceBarController()->update(bar, resource.count, delay + kFlightTime);
+}
+
+void DropController::creditLater(_DropType type, int count, float delay) {
+    if (type == DropGold || type == DropBrilliants) {
+        const int moneyType = type == DropGold ? Money::Gold : Money::Brilliants;
+        callLater(delay, this, &DropController::moneyDropAnimationFinishedCalc, moneyType, count);
+    } else if (type == DropExp) {
+        callLater(delay, this, &DropController::expDropAnimationFinishedCalc, count);
+    }
+}
+
+void DropController::forgetCredits() { cancelCalls(this); }
 
 void DropController::moneyDropAnimationFinishedCalc(int moneyType, int count) {
     UserController::instance()->addMoney({count, moneyType});
@@ -111,4 +136,36 @@ void DropController::moneyDropAnimationFinishedCalc(int moneyType, int count) {
 void DropController::expDropAnimationFinishedCalc(int count) {
     UserController& user = *UserController::instance();
     user.updateExp(user.getExp() + count);
+}
+
+// --- Costs ---
+
+void DropController::displayCostAnimation(Sprite* icon, Point from, int count, int index, Node* parent) {
+    if (!icon) return;
+    addTo(parent ? parent : this, icon, at(from).z(kCostZOrder));
+    icon->setScale(NQDefine::isBigResolution() ? 1.8f : 0.9f);
+    const Point below = from - Point{0, 2 * icon->getContentSize().height};
+    icon->runAction(
+        engine::Sequence::create({engine::Delay::create(static_cast<float>(index) * 0.3f),
+                                  engine::MoveTo::create(0.9f, below), engine::RemoveSelf::create()}));
+    icon->runAction(engine::FadeOut::create(1.7f));
+
+    const Size picture = icon->getTextureRect().size;
+    HtmlLabel* const label = makeLabel("-" + std::to_string(count), Font::Default);
+    addTo(icon, label, at(picture.width * 1.2f + label->getContentSize().width / 2, picture.height / 2));
+}
+
+void DropController::displayCostAnimation(const std::map<int, int>& goods, int multiplier, Point from,
+                                          Node* parent) {
+    if (!iconsBatch_) return;
+    int index = 0;
+    for (const auto& [id, count] : goods) {
+        const std::string iconName = resourceIcon(id);
+        if (!iconName.empty())
+            displayCostAnimation(iconsBatch_->getSprite(iconName), from, count * multiplier, index++, parent);
+    }
+}
+
+void DropController::displayCostAnimationMoney(const Money& cost, Point from, Node* parent) {
+    if (batch_) displayCostAnimation(batch_->getSprite(currencyIcon(cost)), from, cost.getCount(), 0, parent);
 }

@@ -34,3 +34,9 @@ TEST(Money, CutsProductsTowardZero) {
         EXPECT_EQ(money.getCount(), product);
     }
 }
+
+TEST(Money, ItsLabelHasThePictureOfItsCurrencyAndIsEmptyForNothing) {
+    EXPECT_EQ(Money(12, Money::Gold).getLabel(), "12 <img=gold_coin.png batch=Interface>  ");
+    EXPECT_EQ(Money(3, Money::Brilliants).getLabel(), "3 <img=brill.png batch=Interface>  ");
+    EXPECT_EQ(Money(0, Money::Gold).getLabel(), "");
+}

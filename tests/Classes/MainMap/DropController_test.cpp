@@ -1,90 +1,115 @@
 #include "Classes/MainMap/DropController/DropController.h"
 
-#include "EngineExtensions/CallerManager/CallerManager.h"
-#include "tests/support/GlScreen.h"
-#include "tests/support/Player.h"
-#include "tests/support/RunningScene.h"
-#include "tests/support/TestAtlas.h"
-#include "tests/support/TestFolders.h"
-#include "tests/support/TestFont.h"
+#include "Classes/GameData/Resource.h"
+#include "tests/support/HeadsUp.h"
 
-#include <gtest/gtest.h>
+using engine::Point;
+using testing::ElementsAre;
+using testing::IsEmpty;
 
-class DropsTest : public testing::Test {
+namespace {
+
+class Drops : public HeadsUp {
 protected:
-    DropsTest() {
-        writeAtlas("Icons", {"RG"}, {{"gold_coin.png", {0, 0, 1, 1}}, {"star.png", {1, 0, 1, 1}}});
-        writeFont("font_default.fnt");
-        scene->addChild(&drops());
-        setPlayer(1, 5);
-    }
-
     static DropController& drops() { return *DropController::instance(); }
     static const engine::Array<engine::Node>& flyingIcons() {
         return drops().getChildren().last()->getChildren();
     }
-    void pass(float seconds) {
-        CallerManager::instance()->tick(seconds);
-        CallerManager::instance()->tick(0); // what has come due runs with the next frame
-        scene.frames(1, seconds);
-    }
 
-    TestFolders folders;
-    GlScreen screen;
-    RunningScene scene;
-    UserController& user = *UserController::instance();
+    // On the screen.
+    Point landingOf(_DropType type) {
+        drops().displayDropAnimation(type, {10, 20}, "wheat.png", 1, 0, 1, {300, 100});
+        const engine::Ref<engine::Node> icon(flyingIcons().last());
+        stage.run(2);
+        EXPECT_TRUE(flyingIcons().empty());
+        return icon->getPosition() + NQDefine::getScreenCenter();
+    }
 };
 
-TEST_F(DropsTest, CreditMoneyAndExperienceWhenTheyArrive) {
-    drops().displayDropAnimation(DropGold, {}, "gold_coin.png", 30, 0.5f, 1, {});
+}
+
+TEST_F(Drops, CreditMoneyAndExperienceWhenTheyArrive) {
+    drops().displayDropMoney(Money(30, Money::Gold), {}, 0.5f);
     drops().displayDropAnimation(DropBrilliants, {}, "no such picture", 2, 0.5f, 1, {});
-    drops().displayDropAnimation(DropExp, {}, "star.png", 7, 0, 1, {});
-    drops().displayDropAnimation(DropResource, {}, "star.png", 9, 0, 1, {});
-    pass(1.7f);
-    EXPECT_EQ(user.getExp(), 5);
-    pass(0.2f);
-    EXPECT_EQ(user.getExp(), 12);
+    drops().displayDropAnimation(DropExp, {}, "exp_star.png", 7, 0, 1, {});
+    drops().displayDropAnimation(DropExp, {}, "exp_star.png", 1, 0, 1, {});
+    drops().displayDropAnimation(DropResource, {}, "wheat.png", 9, 0, 1, {});
+    stage.run(1.7f);
+    EXPECT_EQ(user.getExp(), 20);
+    stage.run(0.2f);
+    EXPECT_EQ(user.getExp(), 28);
     EXPECT_EQ(user.getMoneyGold(), 0);
-    pass(0.5f);
+    stage.run(0.5f);
     EXPECT_EQ(user.getMoneyGold(), 30);
     EXPECT_EQ(user.getMoneyBrilliant(), 2);
 }
 
-TEST_F(DropsTest, FlyToTheirTarget) {
-    drops().displayDropAnimation(DropToPoint, {10, 20}, "star.png", 1, 0.5f, 1, {300, 100});
+TEST_F(Drops, AppearAfterTheirDelayAndStartSlowly) {
+    drops().displayDropAnimation(DropToPoint, {10, 20}, "wheat.png", 1, 0.5f, 1, {300, 100});
     drops().displayDropAnimation(DropToPoint, {10, 20}, "no such picture", 1, 0.5f, 1, {300, 100});
     ASSERT_EQ(flyingIcons().count(), 1);
-    const engine::Node* const star = flyingIcons().last();
-    pass(0);
-    EXPECT_FALSE(star->isVisible());
-    pass(0.6f);
-    EXPECT_TRUE(star->isVisible());
-    EXPECT_LT(star->getPosition().distance({10, 20}), 1) << "it starts slowly";
-    pass(1.69f);
-    EXPECT_LT(star->getPosition().distance({300, 100}), 20);
-    pass(0.1f);
+    const engine::Node* const icon = flyingIcons().last();
+    stage.run(0.4f);
+    EXPECT_FALSE(icon->isVisible());
+    stage.run(0.3f);
+    EXPECT_TRUE(icon->isVisible());
+    EXPECT_LT(icon->getPosition().distance({10, 20}), 1);
+}
+
+TEST_F(Drops, LandOnTheirButtonsWhateverTheWindowsScale) {
+    for (const float scale : {1.0f, 1.125f}) {
+        Window::windowScale = scale;
+        hud().getWindowNode();
+        const std::pair<_DropType, Point> places[] = {
+            {DropExp, hud().toWorld(hud().getXpButtonPos())},
+            {DropGold, hud().getBtnGold()->toWorld({16, 24})},
+            {DropBrilliants, hud().getBtnBrills()->toWorld({16, 24})},
+            {DropArtikul, hud().getBtnShop()->toWorld({-24, -12})},
+            {DropToPoint, Point{300, 100} + NQDefine::getScreenCenter()},
+        };
+        for (const auto& [type, place] : places) EXPECT_LT(landingOf(type).distance(place), 0.1f) << type;
+    }
+}
+
+TEST_F(Drops, NoItemFliesToAShopThatIsNotThere) {
+    user.setIsUserFarm(false);
+    hud().updateUser(0);
+    drops().displayDropAnimation(DropArtikul, {}, "wheat.png", 1, 0, 1, {});
     EXPECT_TRUE(flyingIcons().empty());
 }
 
-TEST_F(DropsTest, ASpentPriceSinksAndIsGone) {
-    drops().displayCostAnimationMoney(Money(30, Money::Gold), {10, 20}, scene.get());
-    const engine::Node* const coin = scene->getChildren().last();
-    ASSERT_NE(coin, &drops());
-    pass(0);
-    EXPECT_EQ(coin->getPosition(), engine::Point(10, 20));
-    pass(0.8f);
-    EXPECT_LT(coin->getPosition().y, 20);
-    pass(0.2f);
-    EXPECT_EQ(scene->getChildren().last(), &drops());
+TEST_F(Drops, AResourceWithoutAnIconIsReported) {
+    setTable(&DataHolder::resources, Record{{"1", Record{{"price", 1}}}});
+    drops().displayDropResource({1, 5}, {}, 0);
+    EXPECT_THAT(log.messages(), testing::Contains("iconName.length() == 0"));
+    EXPECT_TRUE(flyingIcons().empty());
 }
 
-TEST_F(DropsTest, CountMoreThanOneThing) {
+TEST_F(Drops, CostsSinkOneAfterAnother) {
+    setTable(&DataHolder::resources,
+             Record{{"1", Record{{"icon", 1}}}, {"2", Record{{"price", 1}}}, {"3", Record{{"icon", 1}}}});
+    setTable(&DataHolder::clientResources, Record{{"1", Record{{"image", "wheat.png"}}}});
+    engine::Node* const parent = engine::Node::create();
+    stage.root().addChild(parent);
+    drops().displayCostAnimationMoney(Money(30, Money::Gold), {}, parent);
+    drops().displayCostAnimation({{1, 2}, {2, 5}, {3, 7}}, 3, {10, 20}, parent);
+    ASSERT_THAT(texts(parent), ElementsAre("-30", "-6", "-21"));
+    stage.run(0.25f);
+    EXPECT_LT(parent->getChildren().at(1)->getPosition().y, 20);
+    EXPECT_EQ(parent->getChildren().at(2)->getPosition(), Point(10, 20));
+    stage.run(0.8f);
+    EXPECT_THAT(texts(parent), ElementsAre("-21"));
+    stage.run(0.3f);
+    EXPECT_THAT(texts(parent), IsEmpty());
+}
+
+TEST_F(Drops, CountMoreThanOneThing) {
     const auto labels = [](_DropType type, int count, bool noLabel) {
-        return drops().getDropSprite(type, "gold_coin.png", count, 1, noLabel)->getChildren().count();
+        return texts(drops().getDropSprite(type, "gold_coin.png", count, 1, noLabel));
     };
-    EXPECT_EQ(labels(DropArtikul, 2, false), 1);
-    EXPECT_EQ(labels(DropArtikul, 1, false), 0);
-    EXPECT_EQ(labels(DropGold, 1, false), 1);
-    EXPECT_EQ(labels(DropGold, 2, true), 0);
+    EXPECT_THAT(labels(DropArtikul, 2, false), ElementsAre("2"));
+    EXPECT_THAT(labels(DropArtikul, 1, false), IsEmpty());
+    EXPECT_THAT(labels(DropGold, 1, false), ElementsAre("1"));
+    EXPECT_THAT(labels(DropGold, 2, true), IsEmpty());
     EXPECT_EQ(drops().getDropSprite(DropGold, "", 2, 1, false), nullptr);
 }

@@ -1,6 +1,7 @@
 #include "Classes/MainMap/MapObjects/HouseMapObject.h"
 
 #include "NQ/NQDefine.h"
+#include "engine/sprite/Sprite.h"
 #include "tests/support/GlScreen.h"
 #include "tests/support/RunningScene.h"
 #include "tests/support/TestAtlas.h"
@@ -19,7 +20,11 @@ TEST(HouseMapObject, PulsesWhileARewardWaits) {
     house->showSold(false);
     house->showSold(true);
     house->showSold(true);
-    const engine::Node* const badge = house->getChildren().last();
+    engine::Ref<engine::Node> badge;
+    for (const auto& child : house->getChildren()) {
+        if (dynamic_cast<engine::Sprite*>(child.get())) badge = child.get();
+    }
+    ASSERT_TRUE(badge);
     EXPECT_TRUE(badge->isVisible());
     scene.frames(1, 0); // the first frame starts it
     scene.frames(1, 0.4f);
@@ -27,5 +32,5 @@ TEST(HouseMapObject, PulsesWhileARewardWaits) {
     scene.frames(1, 0.4f);
     EXPECT_FLOAT_EQ(badge->getScale(), 0.9f);
     house->showSold(false);
-    EXPECT_FALSE(badge->isVisible());
+    EXPECT_EQ(badge->getParent(), nullptr);
 }

@@ -1,0 +1,185 @@
+#include "Classes/MainMap/MainMapInterface.h"
+
+#include "Ads/AdManager.h"
+#include "Classes/Bank/Bank.h"
+#include "Classes/FarmWindow/Vocabulary.h"
+#include "Classes/GameData/DataHolder.h"
+#include "Classes/GameLogic/GameLogic.h"
+#include "Classes/League/EggsLeague/EggsLeagueButton.h"
+#include "Classes/League/LeagueTimer.h"
+#include "Classes/League/LeagueUtils.h"
+#include "Classes/League/LeagueWindow.h"
+#include "Classes/LevelUp/LevelUp.h"
+#include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/Sale/Discounts.h"
+#include "Classes/Sale/DiscountsHelper.h"
+#include "Classes/Sale/GoogleDiscountsManager.h"
+#include "Classes/Sale/GoogleDiscountsWindow.h"
+#include "Classes/Sale/Sale.h"
+#include "Classes/Sale/SaleHelper.h"
+#include "Classes/Sale/SaleTimer.h"
+#include "Classes/SoundController/SoundController.h"
+#include "Classes/Tutorial/TutorialManager.h"
+#include "Classes/UserController/ServerTime.h"
+#include "Classes/UserController/UserController.h"
+#include "Classes/Utils/Utils.h"
+#include "NQ/NQGSCpp/NQGSCpp.h"
+#include "NQ/NQSettings.h"
+
+static constexpr int kActivationWithAdvertisement = 10;
+static constexpr float kBannerDelay = 20;
+
+static bool isTutorialActive() { return TutorialManager::instance()->isActive(); }
+
+// --- The sale ---
+
+static SaleHelper& sale() { return *SaleHelper::instance(); }
+
+// It has no end.
+static bool isLastSaleStep() { return sale().getCurrentStep() >= firstPaymentActionMaxStep; }
+
+void MainMapInterface::refreshSale() {
+    if (!beginSaleStep()) return;
+    if (!isLastSaleStep()) checkSale();
+    showSaleWindow();
+}
+
+// False when no sale is on.
+bool MainMapInterface::beginSaleStep() {
+    sale().refresh();
+    if (!sale().isActive()) {
+        withdrawSale();
+        return false;
+    }
+    saleStepEnd_ = sale().getCurrentStepEndTime();
+    isLastSaleStep() ? saleBadge_->hideTimeLabel() : saleBadge_->showTimeLabel();
+    saleButton_->setVisible(true);
+    cancelCalls(this, &MainMapInterface::checkSale);
+    if (!isLastSaleStep()) callEvery(1, this, &MainMapInterface::checkSale);
+    return true;
+}
+
+void MainMapInterface::checkSale() {
+    if (!sale().isActive()) return;
+    const int left = isLastSaleStep() ? 1 : secondsUntil(saleStepEnd_);
+    if (left >= 0) saleBadge_->setTime(Utils::getTimeStr(left, false));
+    if (left > 0) return saleButton_->setVisible(true);
+
+    withdrawSale();
+    // The next step is checked a second later: it may be over already as well.
+    if (beginSaleStep()) showSaleWindow();
+}
+
+// With all that shows its prices.
+void MainMapInterface::withdrawSale() {
+    saleButton_->setVisible(false);
+    cancelCalls(this, &MainMapInterface::checkSale);
+    if (Sale* const window = Sale::existing()) window->clcClose(nullptr);
+    if (Bank* const bank = Bank::existing()) bank->clcClose(nullptr);
+}
+
+void MainMapInterface::showSaleWindow() {
+    if (MapController::instance()->getIsGameLoading() || LevelUp::isShown() || isTutorialActive()) return;
+    if (sale().isCurrentStepMarked()) return;
+    if (SowingFan* const fan = SowingFan::existing()) fan->hideSowingFan();
+    sale().markCurrentStep();
+    openSale(nullptr);
+}
+
+void MainMapInterface::openSale(Node*) { WindowManager::instance()->addWindow(Sale::instance()); }
+
+void MainMapInterface::tutorialEnded() {
+    if (!sale().isActive() || sale().isCurrentStepMarked()) return showBanner();
+    sale().markCurrentStep();
+    openSale(nullptr);
+}
+
+// --- Cheaper speeding up ---
+
+void MainMapInterface::checkDiscounts(Node*) {
+    const DiscountsHelper& action = *DiscountsHelper::instance();
+    cancelCalls(this, &MainMapInterface::hideDiscounts);
+    if (!action.isActionActive()) return hideDiscounts();
+    discountsButton_->setVisible(true);
+    callLater(secondsUntil(action.getEndTime()), this, &MainMapInterface::hideDiscounts);
+}
+
+void MainMapInterface::hideDiscounts() { discountsButton_->setVisible(false); }
+
+void MainMapInterface::openDiscounts(Node*) {
+    if (!isTutorialActive()) WindowManager::instance()->addWindow(Discounts::instance());
+}
+
+// --- Discounts in the bank ---
+
+void MainMapInterface::refreshGoogleDiscounts() {
+    const GoogleDiscountsManager& action = *GoogleDiscountsManager::instance();
+    const int untilStart = secondsUntil(action.getDiscountsStartTime());
+    const int untilEnd = secondsUntil(action.getDiscountsEndTime());
+    cancelCalls(this, &MainMapInterface::showGoogleDiscounts);
+    cancelCalls(this, &MainMapInterface::hideGoogleDiscounts);
+    googleDiscountsButton_->setVisible(untilStart <= 0 && untilEnd > 0);
+    if (untilStart > 0) callLater(untilStart, this, &MainMapInterface::showGoogleDiscounts);
+    if (untilEnd > 0) callLater(untilEnd, this, &MainMapInterface::hideGoogleDiscounts);
+}
+
+void MainMapInterface::showGoogleDiscounts() { googleDiscountsButton_->setVisible(true); }
+
+void MainMapInterface::hideGoogleDiscounts() {
+    googleDiscountsButton_->setVisible(false);
+    if (Bank* const bank = Bank::existing()) bank->closeBank();
+}
+
+void MainMapInterface::showGoogleDiscountsWindow(Node*) { GoogleDiscountsWindow::show(); }
+
+// --- The egg league ---
+
+void MainMapInterface::createEggLeagueButton() {
+    if (eggLeagueButton_) std::exchange(eggLeagueButton_, nullptr)->removeFromParent();
+    const NQ::NQAmfCpp* const season = DataHolder::instance()->ratingEggSettings;
+    const PersonalData* const player = UserController::instance()->getSelfPersData();
+    if (!season || !player || player->getLevel() < season->at("levelMin").intValue()) return;
+
+    eggButtonPos_ = discountsButton_->getPosition();
+    eggLeagueButton_ =
+        addTo(buttonsController, EggsLeagueButton::create(batch_, season->at("resourceId").intValue()),
+              at(eggButtonPos_));
+    eggLeagueButton_->setTarget(this);
+    eggLeagueButton_->setSelector(&MainMapInterface::clcEggLeague);
+    LeagueTimer::run(RatingType::Eggs);
+}
+
+void MainMapInterface::clcEggLeague(Node*) {
+    if (isTutorialActive()) return;
+    if (LeagueUtils::getEggLeagueRemainTime() < 1) {
+        const std::string key = LeagueUtils::getLastEggLeagueRewardKey();
+        GameLogic& logic = *GameLogic::instance();
+        logic.processLeagueResult(RatingType::Eggs, NQ::NQSettings::instance()->objectForKey(key), true);
+        logic.tryShowLeagueResult(RatingType::Eggs);
+        return;
+    }
+    LeagueWindow::show(RatingType::Eggs);
+}
+
+// --- Advertisements ---
+
+void MainMapInterface::showAds(Node*) { AdManager::instance()->showAd(); }
+
+void MainMapInterface::tryToShowBanner() {
+    if (activations_ != kActivationWithAdvertisement) return;
+    SoundController::instance()->setMuted(true);
+    NQGSCpp::showNqgsAd();
+}
+
+void MainMapInterface::onNqgsAdvertisingFinished() { SoundController::instance()->setMuted(false); }
+
+void MainMapInterface::showBanner() {
+    if (!isBannerShown_ && !isTutorialActive())
+        callLater(kBannerDelay, this, &MainMapInterface::showBannerImpl);
+}
+
+void MainMapInterface::showBannerImpl() {
+    if (isTutorialActive() || std::exchange(isBannerShown_, true)) return;
+    NQGSCpp::open(BannetBanner);
+}

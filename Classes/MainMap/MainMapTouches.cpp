@@ -1,0 +1,297 @@
+#include "Classes/MainMap/CellPlaceholder/CellPlaceholder.h"
+#include "Classes/MainMap/MainMap.h"
+#include "Classes/MainMap/MainMapInterface.h"
+#include "Classes/MainMap/MapObjects/BaseMapObject.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/UserController/UserController.h"
+#include "EngineExtensions/GameButtons/ButtonsController.h"
+#include "EngineExtensions/Layout/Widgets.h"
+#include "EngineExtensions/Windows/WindowManager/WindowManager.h"
+#include "NQ/NQDefine.h"
+#include "engine/action/Composition.h"
+#include "engine/action/Instant.h"
+#include "engine/action/Tint.h"
+#include "engine/input/TouchDispatcher.h"
+#include "engine/sprite/RadialTimer.h"
+
+using namespace engine;
+
+static constexpr int kTouchPriority = -980;
+static constexpr float kRingDelay = 0.2f;
+static constexpr float kRingTime = 0.5f;
+
+static bool takesClicks(const BaseMapObject& object) {
+    if (object.getNeedIgnoreClick()) return false;
+    return UserController::instance()->getIsUserFarm() || !object.ignoreClickIfNotUsersObject();
+}
+
+// Whether the first is drawn in front. Both must stand on cells.
+static bool buttonZComporator(const BaseMapObject& object, const BaseMapObject& other) {
+    const auto depth = [](const BaseMapObject& of) {
+        return std::tuple(of.getCellPlaceholder()->getZOrder(), of.getZOrder(), of.getObjectId());
+    };
+    return depth(object) > depth(other);
+}
+
+// Of the objects whose buttons are at that point of the screen.
+static BaseMapObject* foremostObjectAt(Point point, const MainMap::Controllers& controllers,
+                                       bool (*accepts)(const BaseMapObject&)) {
+    BaseMapObject* foremost = nullptr;
+    for (const ButtonsController* const controller : controllers) {
+        auto* const object = static_cast<BaseMapObject*>(controller->getTarget());
+        if (!object || !object->isHitAt(point) || !accepts(*object)) continue;
+        if (!foremost || buttonZComporator(*object, *foremost)) foremost = object;
+    }
+    return foremost;
+}
+
+// --- Which object is meant ---
+
+BaseMapObject* MainMap::getClickedMapObject(const Touch* touch, const Controllers* controllers) const {
+    const CellPlaceholder* const cell = touch ? getCellAtScreenPos(touch->getLocation()) : nullptr;
+    if (!cell) return nullptr;
+    BaseMapObject* const owner = cell->getPlaceholderOwner();
+    if (owner && !owner->getNeedIgnoreClick()) return owner;
+    return foremostObjectAt(touch->getLocation(), controllers ? *controllers : controllers_,
+                            [](const BaseMapObject&) { return true; });
+}
+
+BaseMapObject* MainMap::findTouchedObject(Point point) const {
+    const CellPlaceholder* const cell = getCellAtScreenPos(point);
+    BaseMapObject* object = cell ? cell->getPlaceholderOwner() : nullptr;
+    BaseMapObject* const moving = isMoving() ? movingObject_.get() : nullptr;
+    if (!object && moving && moving->isClickedMovingObjectCell(cell)) object = moving;
+    return object && takesClicks(*object) ? object : processMapButtonClick(point);
+}
+
+BaseMapObject* MainMap::processMapButtonClick(Point point) const {
+    BaseMapObject* const object = foremostObjectAt(point, controllers_, takesClicks);
+    // The crown of a tree on locked land may reach over the player's own.
+    BaseMapObject* const owner = object ? object->getCellPlaceholder()->getPlaceholderOwner() : nullptr;
+    return owner && owner->isLand() && takesClicks(*owner) ? owner : object;
+}
+
+void MainMap::mapObjectButtonPushed(AButton* button) { pushedButtons_.emplace_back(button); }
+
+void MainMap::clecnupButtonsCast() {
+    for (const WeakRef<AButton>& button : std::exchange(pushedButtons_, {})) {
+        if (button) button.get()->processRelease({});
+    }
+}
+
+// --- Locks ---
+
+void MainMap::enableMapObject(int objectId, bool enable) {
+    if (objectId == 0) {
+        allowedObjectIds_ = enable ? std::nullopt : std::optional(std::set<int>());
+    } else if (enable && allowedObjectIds_) {
+        allowedObjectIds_->insert(objectId);
+    }
+    for (ButtonsController* const controller : controllers_) controller->setButtonEnabled(objectId, enable);
+}
+
+void MainMap::setLockMapClicking(const Node* node, bool lock) {
+    if (lock) {
+        clickLocks_.insert(node);
+    } else {
+        clickLocks_.erase(node);
+    }
+}
+
+bool MainMap::canTouchMainMap() const {
+    const WindowManager& windows = *WindowManager::instance();
+    return !windows.haveWindow("TutorialBubble") && !windows.haveWindow("TutorialDemoWindow") &&
+           !windows.haveWindow("AssistanceWindow");
+}
+
+bool MainMap::isLockedByOthers() {
+    MainMapInterface* const hud = MainMapInterface::existing();
+    return getLockMapClicking() || (hud && hud->getLockMapInterface() && !hud->isLockedOnlyByTarget(this));
+}
+
+void MainMap::releaseLocks() {
+    stopLongPressAnimation();
+    if (MainMapInterface* const hud = MainMapInterface::existing()) hud->setLockMapInteface(this, false);
+    setLockMapScrolling(this, false);
+}
+
+// --- The ways in ---
+
+void MainMap::registerTouches() { TouchDispatcher::instance().addReceiver(this, kTouchPriority); }
+
+// An open panel hands on to the map what it does not need of a touch.
+void MainMap::touchesBegan(const TouchSet& touches) {
+    if (isLockedByOthers() || MainMapInterface::isPanelOpen()) return;
+    isOwnGesture_ = true;
+    touchesBeganRedirect(touches);
+}
+
+void MainMap::touchesMoved(const TouchSet& touches) {
+    if (!isLockedByOthers() && !MainMapInterface::isPanelOpen()) touchesMovedRedirect(touches);
+}
+
+void MainMap::touchesEnded(const TouchSet& touches) {
+    if (isLockedByOthers()) {
+        clearLastTouch();
+        abandonGesture();
+    } else if (MainMapInterface::isPanelOpen()) {
+        abandonGesture();
+    } else {
+        touchesEndedRedirect(touches);
+    }
+}
+
+void MainMap::touchesCancelled(const TouchSet& touches) {
+    isLockedByOthers() ? touchesEnded(touches) : touchesEndedRedirect(touches);
+}
+
+void MainMap::touchesBeganRedirect(const TouchSet& touches) {
+    MainMapLayer::touchesBegan(touches);
+    if (!isMultitouch()) handleTouch(touches.first());
+}
+
+void MainMap::touchesMovedRedirect(const TouchSet& touches) {
+    MainMapLayer::touchesMoved(touches);
+    handleMoving(touches.first());
+}
+
+void MainMap::touchesEndedRedirect(const TouchSet& touches) {
+    MainMapLayer::touchesEnded(touches);
+    handleEnd(touches.first());
+}
+
+// --- A finger on the farm ---
+
+void MainMap::handleTouch(Touch* touch) {
+    if (!canTouchMainMap()) return;
+    lastTouch_ = touch;
+    if (ButtonsController::isAlreadyTouched()) return;
+    if (MainMapInterface* const hud = MainMapInterface::existing()) hud->setLockMapInteface(this, true);
+    lastTouchPoint_ = touchStart_ = touch->getLocation();
+    isMapDraggingStarted_ = false;
+    // A long press also lifts what may only be stored or thrown away.
+    if (!isMoving()) putBackMovingObject();
+
+    Ref<BaseMapObject> object = findTouchedObject(touchStart_);
+    // One that is switched off counts as grass.
+    if (object && allowedObjectIds_ && !allowedObjectIds_->contains(object->getObjectId())) object = nullptr;
+    grabAt(object.get(), touchStart_);
+    clickObject(object.get());
+    if (isMoving() && object && object == movingObject_.get()) applyStartOffsetForMovingObject();
+}
+
+void MainMap::clickObject(BaseMapObject* object) {
+    clickedObject_ = object;
+    if (isMoving()) return clickWhileMoving(object);
+    if (!object) return;
+    object->setColor(kSelectedColor);
+    if (!object->haveLongPressAction() || !getIsMoveObjectAllowed()) return;
+    // A neighbour's trees and market take taps, but are not the visitor's to move.
+    if (!UserController::instance()->getIsUserFarm()) return;
+    Action* const longPress = runAction(
+        Sequence::create({Delay::create(kRingDelay), Call::create([this](Node*) { startLongPressRing(); }),
+                          Delay::create(kRingTime), Call::create([this](Node*) { onLongPress(); })}));
+    longPress->setTag(kLongPressTag);
+}
+
+void MainMap::handleMoving(Touch* touch) {
+    if (!touch || !canTouchMainMap()) return;
+    const float threshold = NQDefine::choose(20.0f, 10.0f, 5.0f);
+    if (!isMapDraggingStarted_ && touch->getLocation().distance(touchStart_) > threshold) {
+        isMapDraggingStarted_ = true;
+        stopLongPressAnimation();
+        if (SowingFan* const fan = SowingFan::existing()) fan->hideSowingFan();
+    }
+    if (isMoving() && clickedObject_) carryMovingObject(touch->getLocation());
+}
+
+void MainMap::handleEnd(Touch* touch) {
+    if (!canTouchMainMap()) return abandonGesture();
+    releaseLocks();
+    // What is not paid for yet is bought or dropped: it must not get the fan that would put it away.
+    if (!isMapDraggingStarted_ && !isMovingNewObject()) {
+        endTap(touch);
+    } else if (isMoving()) {
+        endCarrying();
+    } else {
+        unselectClickedObject();
+    }
+    forgetGesture();
+}
+
+void MainMap::endTap(Touch* touch) {
+    CellPlaceholder* const cell = getCellUnderMovingObject();
+    if (cell && !movingObject_.get()->canPlaceWholeObjectAtPlaceholder(cell)) guardWrongObjectPlacing();
+    if (isMoving()) return reopenFanOfMovingObject();
+    unselectClickedObject();
+    const Ref<BaseMapObject> object = clickedObject_.get();
+    if (object && object->getCellPlaceholder() && !ButtonsController::isAlreadyReacted())
+        object->onClick(touch);
+}
+
+// Something has come between the finger and the map: nothing is clicked, and nothing stays locked.
+void MainMap::abandonGesture() {
+    if (!isOwnGesture_) return;
+    releaseLocks();
+    unselectClickedObject();
+    forgetGesture();
+}
+
+void MainMap::forgetGesture() {
+    resetCurClickedMapObject();
+    isMapDraggingStarted_ = false;
+    isOwnGesture_ = false;
+    clecnupButtonsCast();
+    clearLastTouch();
+}
+
+void MainMap::setClickedObject(BaseMapObject* object) {
+    if (isMoving()) finishMovingObjectAtCurrentPos();
+    // What could not be put down there must not stay in the air.
+    putBackMovingObject();
+    clickedObject_ = object;
+    startOffset_ = {};
+}
+
+void MainMap::unselectClickedObject() {
+    if (!isMoving() && clickedObject_) clickedObject_.get()->setColor(kNormalColor);
+}
+
+// --- The long press ---
+
+void MainMap::startLongPressRing() {
+    const CellPlaceholder* const cell = clickedObject_ ? clickedObject_.get()->getCellPlaceholder() : nullptr;
+    if (!cell) return;
+    // An animal stands for its yard.
+    BaseMapObject* const owner = cell->getPlaceholderOwner();
+    if (owner && owner != clickedObject_.get()) {
+        unselectClickedObject();
+        owner->setColor(kSelectedColor);
+        clickedObject_ = owner;
+    }
+
+    MainMapInterface* const hud = MainMapInterface::existing();
+    Node* const holder = hud ? hud->getLongPressNode() : nullptr;
+    if (!holder) return;
+    holder->removeAllChildren();
+    RadialTimer* const ring = RadialTimer::create(makePicture(hud->getBatch(), "round_progress_full.png"));
+    addTo(holder, ring, at(holder->toLocal(lastTouchPoint_)));
+    ring->runAction(ProgressFromTo::create(kRingTime, 0, 100));
+    longPressRing_ = ring;
+}
+
+void MainMap::onLongPress() {
+    stopLongPressAnimation();
+    const BaseMapObject* const object = clickedObject_.get();
+    if (!object || !object->haveLongPressAction() || isLockedByOthers()) {
+        unselectClickedObject();
+        return resetCurClickedMapObject();
+    }
+    SowingFan::instance()->showLongPressMode(object->getObjectId(), true);
+    processLongPressAction();
+}
+
+void MainMap::stopLongPressAnimation() {
+    stopActionByTag(kLongPressTag);
+    if (Node* const ring = longPressRing_.get()) ring->removeFromParent();
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "Classes/MainMap/MapObjects/BirdBehavior.h"
+#include "Classes/MainMap/MapObjects/WildMapObject.h"
+
+#include <memory>
+
+// A sparrow or a bat. The object and its shadow stay on the ground; only its picture is in the air.
+class BirdMapObject : public WildMapObject {
+public:
+    static BirdMapObject* create(const std::string& name);
+
+    void start() override;
+    // It turns back, takes off, is startled, or vanishes for a while.
+    void onClick(engine::Touch* touch) override;
+    void processObjectMove(float progress) override;
+
+    engine::Rect touchFrame() override { return visibleFrame(); }
+    engine::Rect visibleFrame() override;
+    void updateSelfRect() override;
+
+protected:
+    bool isPlaceAvailable(engine::Point cell) const override;
+    bool checkPlaceEmpty(engine::Point cell) const override;
+    void moveComplete(bool arrived) override;
+    int getSearchDistance() const override;
+    float getMoveSpeed() const override;
+
+private:
+    void createShadow();
+    void appear();
+    void chooseState();
+    void showState(BirdState state);
+    bool isLandingOrTakingOff() const;
+
+    void flyOn();
+    void tryMoveToLand();
+    void sitOnLand();
+    void takeoffFromLand();
+    // Heads for a free cell nearby, and reaches that height on the way. False when there is no such cell.
+    bool glideToHeight(float height);
+    void flyTo(engine::Point destination, float climb);
+    void keepWithinFlyingHeights(float progress);
+    float getHeight() const;
+
+    void playThen(const std::string& animation, void (BirdMapObject::*callback)());
+    void showClick1Reaction();
+    void showClick2Reaction();
+    void showPose();
+    void click1Callback();
+    void click2Callback();
+
+    std::unique_ptr<BirdBehavior> behavior_;
+    SkeletAnimation* shadow_ = nullptr;
+    BirdState state_ = BirdState::Parked;
+    int speed_ = 0;
+    float heightBase_ = 0;  // at the start of the running step
+    float heightSpeed_ = 0; // what it climbs during that step
+    bool isRising_ = true;
+    bool isClickable_ = true;
+};

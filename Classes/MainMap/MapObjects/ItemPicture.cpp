@@ -1,0 +1,17 @@
+#include "Classes/MainMap/MapObjects/ItemPicture.h"
+
+#include "Classes/GameData/DataHolder.h"
+#include "Classes/GameData/MapObjectData.h"
+#include "Classes/SkeletAnimation/SkeletAnimation.h"
+
+std::string animationNameOf(const MapObjectDataBase& record) {
+    const NQ::NQAmfCpp* const artikul = record.getArtikulData();
+    return artikul ? DataHolder::instance()->getGraphicNameById(artikul->at("model").toStr()) : "";
+}
+
+std::string getAnimationNameWithArtikul(MapObjectDataBase& record, int artikulId) {
+    if (artikulId > 0) record.setArtikul(artikulId);
+    return animationNameOf(record);
+}
+
+bool isDrawn(const std::string& animationName) { return SkeletAnimation::checkName(animationName); }

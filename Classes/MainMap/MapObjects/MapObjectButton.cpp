@@ -1,0 +1,17 @@
+#include "Classes/MainMap/MapObjects/MapObjectButton.h"
+
+#include "Classes/MainMap/MainMap.h"
+#include "Classes/MainMap/MapObjects/BaseMapObject.h"
+
+engine::Size MapObjectButton::touchSize() const {
+    auto* const object = static_cast<BaseMapObject*>(getTarget());
+    return object ? object->touchFrame().size : engine::Size();
+}
+
+void MapObjectButton::pushButton() { MainMap::instance()->mapObjectButtonPushed(this); }
+
+bool MapObjectButton::covers(engine::Point point) const {
+    const engine::Size size = touchSize();
+    const engine::Point fromMiddle = getParent()->toLocal(point) - getPosition();
+    return std::abs(fromMiddle.x) < size.width / 2 && std::abs(fromMiddle.y) < size.height / 2;
+}

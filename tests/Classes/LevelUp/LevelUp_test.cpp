@@ -1,0 +1,126 @@
+#include "Classes/LevelUp/LevelUp.h"
+
+#include "Classes/GameLogic/GameLogic.h"
+#include "Classes/MainMap/DropController/DropController.h"
+#include "EngineExtensions/CallerManager/CallerScheduler.h"
+#include "EngineExtensions/Windows/WindowManager/WindowManager.h"
+#include "NQ/NQGSCpp/NQGSCpp.h"
+#include "NQ/NQSettings.h"
+#include "tests/support/ErrorLog.h"
+#include "tests/support/GlScreen.h"
+#include "tests/support/Player.h"
+#include "tests/support/Products.h"
+#include "tests/support/RunningScene.h"
+#include "tests/support/TestAtlas.h"
+#include "tests/support/TestFolders.h"
+
+#include <gtest/gtest.h>
+
+static constexpr int kWheat = 1;
+
+// Without fonts and pictures: rewards must not depend on them.
+class LevelUpTest : public testing::Test {
+protected:
+    LevelUpTest() {
+        writeAtlas("Interface", {"W"}, {});
+        setPlayer(1);
+        setProducts({{kWheat, "wheat"}});
+        setTable(&DataHolder::promoCodes, Record{{"1", Record{{"level", 5}, {"promoLevel", 1}}},
+                                                 {"2", Record{{"level", 6}, {"promoLevel", 2}}}});
+        CallerScheduler::startScheduler(scene.get());
+        scene->addChild(WindowManager::instance());
+        scene->addChild(DropController::instance());
+    }
+
+    // With 10 coins and 4 wheat.
+    void reach(int level) {
+        const Record coins{{"name", "changeMoney"}, {"data", Record{{"moneyType", 1}, {"money", 10}}}};
+        const Record wheat{{"name", "changeResource"},
+                           {"data", Record{{"resourceId", kWheat}, {"count", 4}}}};
+        user.addLevelupData(
+            Record{{"newLevel", level}, {"bonus", Record{{"items", Record{{"a", coins}, {"b", wheat}}}}}});
+        if (logic.canShowLevelUp()) logic.processLevelUp();
+        scene.frames(40);
+    }
+    static LevelUp* shown() { return dynamic_cast<LevelUp*>(WindowManager::instance()->lastStackWindow()); }
+    void closeAndWait() {
+        shown()->clcClose(nullptr);
+        scene.frames(180);
+    }
+    void expectRewardsOf(int levels) {
+        EXPECT_EQ(user.getMoneyGold(), 10 * levels);
+        EXPECT_EQ(user.getResourceCount(kWheat), 4 * levels);
+    }
+
+    TestFolders folders;
+    GlScreen screen{1, 1};
+    RunningScene scene;
+    ErrorLog log;
+    UserController& user = *UserController::instance();
+    GameLogic& logic = *GameLogic::instance();
+};
+
+TEST_F(LevelUpTest, PaysOnceHoweverItIsClosed) {
+    reach(2);
+    expectRewardsOf(0);
+    shown()->clickOutsideWindow();
+    closeAndWait();
+    expectRewardsOf(1);
+
+    reach(3);
+    shown()->onBackKey();
+    scene.frames(180);
+    expectRewardsOf(2);
+
+    reach(4);
+    shown()->safeRemove();
+    expectRewardsOf(3);
+    EXPECT_FALSE(LevelUp::isShown());
+}
+
+TEST_F(LevelUpTest, LevelsWaitForEachOtherAndForTheEndOfAVisit) {
+    user.setIsUserFarm(false);
+    reach(2);
+    EXPECT_FALSE(LevelUp::isShown());
+    user.setIsUserFarm(true);
+    reach(3);
+    closeAndWait();
+    expectRewardsOf(1);
+    ASSERT_TRUE(shown());
+    closeAndWait();
+    expectRewardsOf(2);
+    EXPECT_FALSE(LevelUp::isShown());
+}
+
+TEST_F(LevelUpTest, RewardsThatComeWithAReloadedFarmAreNotPaidAgain) {
+    reach(2);
+    reach(3);
+    LevelUp::forgetRewards();
+    shown()->safeRemove();
+    scene.frames(40);
+    EXPECT_FALSE(LevelUp::isShown());
+    expectRewardsOf(0);
+}
+
+TEST_F(LevelUpTest, APromoCodeIsStoredEvenAfterTheWindowHasClosed) {
+    reach(5);
+    const engine::WeakRef<LevelUp> window = shown();
+    closeAndWait();
+    NQGSCpp::promoCodeDidArrive(Record{{"id", 9}, {"promo_code", "HAY"}});
+    EXPECT_EQ(NQ::NQSettings::instance()->objectForKey("PROMO_STORAGE").at("9").at("promo_code").toStr(),
+              "HAY");
+    EXPECT_FALSE(window);
+}
+
+TEST_F(LevelUpTest, AWindowWhosePromoRequestIsReplacedStillGoes) {
+    reach(5);
+    const engine::WeakRef<LevelUp> first = shown();
+    closeAndWait();
+    reach(6);
+    EXPECT_FALSE(first);
+
+    const float height = shown()->getContentSize().height;
+    NQGSCpp::promoCodeDidArrive(Record{{"id", 9}, {"promo_code", "HAY"}});
+    EXPECT_GT(shown()->getContentSize().height, height);
+    closeAndWait();
+}

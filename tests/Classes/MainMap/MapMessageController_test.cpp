@@ -1,0 +1,49 @@
+#include "Classes/MainMap/MapMessageController/MapMessageController.h"
+
+#include "tests/support/GlScreen.h"
+#include "tests/support/MapStage.h"
+#include "tests/support/TestFont.h"
+
+namespace {
+
+class MapMessages : public MapStage {
+protected:
+    MapMessages() {
+        writeFont("font_default.fnt");
+        WindowStage::root().addChild(&messages);
+    }
+
+    GlScreen screen;
+    MapMessageController& messages = *MapMessageController::instance();
+};
+
+}
+
+TEST_F(MapMessages, OneOfAKindIsShownAtATimeAndLeavesNothingBehind) {
+    const CellPlaceholder* const place = cell(28, 16);
+    const int childrenOfMap = map().getChildren().count();
+    messages.showOneInTime("Full", place, MessageBarnFull, true);
+    messages.showOneInTime("Locked", engine::Point(), MessageMarket, false);
+    messages.showOnParent("Hello", &messages, {}, false, 100, 1, 0);
+    stage.run(1);
+    messages.showOneInTime("Full", engine::Point(), MessageBarnFull, true);
+    messages.showOneInTime("Locked", place, MessageMarket, true);
+    EXPECT_EQ(map().getMapMessageCells().size(), 1u);
+    EXPECT_EQ(messages.getChildren().count(), 2);
+
+    stage.run(1.4f);
+    EXPECT_EQ(map().getChildren().count(), childrenOfMap);
+    EXPECT_TRUE(map().getMapMessageCells().empty());
+    EXPECT_TRUE(messages.getChildren().empty());
+    messages.showOneInTime("Full", place, MessageBarnFull, true);
+    EXPECT_EQ(map().getMapMessageCells().size(), 1u);
+}
+
+TEST_F(MapMessages, OverACellItKeepsItsSizeAtAnyZoom) {
+    map().scaleMainMap(kMiddle, 0.5f);
+    messages.showOneInTime("Full", cell(30, 20), MessageSiloFull, true);
+    const CellPlaceholder& holder = **map().getMapMessageCells().begin();
+    EXPECT_EQ(holder.toWorld({10, 0}), screenOf(30, 20) + engine::Point(10, 0));
+    map().scaleMainMap(kMiddle, 1);
+    EXPECT_EQ(holder.toWorld({10, 0}), screenOf(30, 20) + engine::Point(10, 0));
+}
