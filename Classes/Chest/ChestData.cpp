@@ -6,6 +6,6 @@ ChestData::ChestData(const NQ::NQAmfCpp& record) : aliveTill(record.at("aliveTil
         resource = {drop.at("resourceId").intValue(), drop.at("count").intValue()};
     }
     if (drop.isSet("money") && drop.isSet("moneyType")) {
-        money = Money(drop.at("money").intValue(), drop.at("moneyType").intValue());
+        money = Money(drop, "money");
     }
 }
