@@ -1,0 +1,58 @@
+#include "Classes/Market/AdvertisingWindow.h"
+
+#include "Classes/Bank/ConfirmGoToBank.h"
+#include "Classes/FarmWindow/Vocabulary.h"
+#include "Classes/MainMap/DropController/DropController.h"
+#include "Classes/Market/MarketSettings.h"
+#include "Classes/UserController/UserController.h"
+#include "Classes/Utils/Utils.h"
+
+#include <utility>
+
+AdvertisingWindow::AdvertisingWindow() {
+    UserController& user = *UserController::instance();
+    advertCooldownLeft_ = user.getSelfMarket().advCooldown - user.getServerTime();
+}
+
+void AdvertisingWindow::showCountdown(engine::Point place) {
+    hideCountdown();
+    if (isAdvertFree()) return;
+    countdownCaption_ = addLabel(this, phrase("freeAdAfter"), Font::Description, at(place));
+    countdown_ = addLabel(this, "", Font::Default, at(place.x, place.y - byDevice(48)));
+    if (!std::exchange(freeAdTimerRunning_, true))
+        callEvery(1, this, &AdvertisingWindow::updateFreeAdCounter, false);
+    updateFreeAdCounter(true);
+}
+
+void AdvertisingWindow::hideCountdown() {
+    if (!countdown_) return;
+    std::exchange(countdownCaption_, nullptr)->removeFromParent();
+    std::exchange(countdown_, nullptr)->removeFromParent();
+}
+
+void AdvertisingWindow::updateFreeAdCounter(bool immediate) {
+    if (isAdvertFree()) {
+        cancelCalls(this, &AdvertisingWindow::updateFreeAdCounter);
+        freeAdTimerRunning_ = false;
+        return updateCounterLabel();
+    }
+    if (!immediate) --advertCooldownLeft_;
+    if (countdown_) countdown_->setString(Utils::getTimeStr(advertCooldownLeft_, false));
+}
+
+bool AdvertisingWindow::startAdvert(int slot, const Node* payer) {
+    UserController& user = *UserController::instance();
+    MarketData& market = user.getMarket();
+    const int end = user.getServerTime() + marketSetting("advCooldown");
+    if (market.haveFreeAdv()) {
+        market.advCooldown = end;
+    } else {
+        const Money price = marketPrice("advPrice");
+        if (!ConfirmGoToBank::canPayElseOffer(price)) return false;
+        user.takeMoney(price);
+        DropController::instance()->displayCostAnimationMoney(
+            price, DropController::coordFromWindowNode(payer), nullptr);
+    }
+    market.getItemInSlot(slot)->advTime = end;
+    return true;
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "Classes/FarmWindow/FarmWindow.h"
+#include "Classes/GameLogic/Money.h"
+#include "NQ/NQSingleton.h"
+
+#include <string>
+
+class Batch;
+class MarketItem;
+class PersonalData;
+class ScrollView2;
+
+// The roadside market of the farm on screen: the player sells at his own, and buys at those of others.
+class Market : public FarmWindow, public NQSingleton<Market> {
+public:
+    // Of the buttons that are no slots; a slot's tag is its number.
+    enum Tag : int { BuyForMoneyTag = -1, BuyForFriendsTag = -2, CloseTag = -123 };
+
+    Market();
+    ~Market() override;
+    // Sets out for that player's farm, and opens his market there.
+    static void visit(int uid);
+
+    // Makes all baskets anew.
+    void updateScrollItems();
+    // Null for none.
+    MarketItem* getMarketItemByTag(int tag) const;
+    Money getSlotPrice() const;
+
+    void openSaleOfGoods(Node* basket);
+    // The player can't leave while a purchase waits, whose goods only this window can give him.
+    void visitFriends(Node* arrow);
+    void clcClose(Node* sender) override;
+    bool onBackKey() override;
+
+    // The server's answer to buying a friend's goods.
+    void onBuyItemComplete(bool success);
+    // For an answer that says neither yes nor no.
+    void forgetPurchase();
+
+private:
+    void initialization();
+    // The arrows hang below that height.
+    void updateFriendsMarket(int y);
+    void addArrow(PersonalData& owner, int side, int y);
+
+    MarketItem* createSlot(int slot);
+    MarketItem* createBuyForFriendsSlot();
+    MarketItem* createBuyForMoneySlot();
+    MarketItem* createExtraSlot(Tag tag, const std::string& price);
+
+    void buySlot(MarketItem* basket);
+    void getSlotForFriends();
+    void processSlotClick(MarketItem* basket, int slot);
+    void collectMoney(const MarketItem& basket, int slot);
+    void buyGoods(MarketItem* basket, int slot);
+    void clearSlot(int slot);
+
+    Batch* batch_ = nullptr;
+    Node* back_ = nullptr;
+    ScrollView2* scrollView_ = nullptr;
+    int slotCount_ = 0;
+    int scrollOffsetX_ = 0;
+    // Waits for the server's answer.
+    engine::Ref<MarketItem> pendingPurchase_;
+};

@@ -1,0 +1,156 @@
+#include "Classes/Bank/ConfirmGoToBank.h"
+#include "Classes/FarmWindow/Vocabulary.h"
+#include "Classes/Friends/SocialFriendInviteWindow.h"
+#include "Classes/GameData/StatisticsManager.h"
+#include "Classes/LoadingCircle/LoadingCircle.h"
+#include "Classes/MainMap/DropController/DropController.h"
+#include "Classes/MainMap/MainMapInterface.h"
+#include "Classes/MainMap/MapMessageController/MapMessageController.h"
+#include "Classes/MainMap/MapObjects/MarketMapObject.h"
+#include "Classes/Market/Market.h"
+#include "Classes/Market/MarketGoodsInfo.h"
+#include "Classes/Market/MarketItem.h"
+#include "Classes/Market/MarketSettings.h"
+#include "Classes/Market/SaleOfGoods.h"
+#include "Classes/Network/ServerConnection.h"
+#include "Classes/NewSettings/NewAccounts.h"
+#include "Classes/ResourceBar/ResourceBarController.h"
+#include "Classes/SocialNetwork/FacebookShareController.h"
+#include "Classes/SocialNetwork/SocialNetworkPlatform.h"
+#include "Classes/UserController/User.h"
+#include "SocialSDK/KSSocial.h"
+
+#include <algorithm>
+
+using engine::Point;
+
+// What a tap on a basket does.
+
+void Market::openSaleOfGoods(Node* node) {
+    auto* const basket = dynamic_cast<MarketItem*>(node);
+    if (!basket) return;
+    switch (basket->getTag()) {
+    case BuyForFriendsTag:
+        return getSlotForFriends();
+    case BuyForMoneyTag:
+        return buySlot(basket);
+    default:
+        return processSlotClick(basket, basket->getTag());
+    }
+}
+
+// --- More slots ---
+
+Money Market::getSlotPrice() const {
+    const int bought = slotCount_ - marketSetting("slotDefaultCount") - user().getMarket().slotCurrentFriends;
+    Money price = marketPrice("slotBuyPrice");
+    price.setCount(price.getCount() + std::max(bought, 0) * marketSetting("slotBuyPriceStep"));
+    return price;
+}
+
+void Market::buySlot(MarketItem* basket) {
+    const Money price = getSlotPrice();
+    if (slotCount_ >= marketSetting("slotMaxCount") || !ConfirmGoToBank::canPayElseOffer(price)) return;
+    DropController::instance()->displayCostAnimationMoney(price, DropController::coordFromWindowNode(basket),
+                                                          nullptr);
+    user().takeMoney(price);
+    ServerConnection::instance()->buyMarketSlot();
+    user().setMarketSlots(slotCount_ + 1);
+    updateScrollItems();
+}
+
+void Market::getSlotForFriends() {
+    const int needed = user().getFriendsCountForNextMarketSlot();
+    if (slotCount_ >= marketSetting("slotMaxCount") || needed < 1) return;
+    if (!SocialNetworkPlatform::haveLoginAnywhere()) {
+        NewAccounts::show();
+    } else if (std::ssize(user().getFriendsList()) >= needed) {
+        user().getMarketSlotUsingFriends(needed);
+        updateScrollItems();
+    } else {
+        FacebookShareController::instance()->share(ShareCalledNewFriends, "", ShareAsksPlayer);
+        if (!kssocial::KSSocial::isLoggedIn(kssocial::SocialNetwork::Facebook)) return;
+        SocialFriendInviteWindow* const invitation = SocialFriendInviteWindow::instance();
+        if (invitation->init()) WindowManager::instance()->addWindow(invitation);
+    }
+}
+
+// --- Selling ---
+
+void Market::processSlotClick(MarketItem* basket, int slot) {
+    const bool isEmpty = user().getMarket().getItemInSlot(slot)->resourceId == 0;
+    if (!user().getIsUserFarm()) {
+        if (!isEmpty) buyGoods(basket, slot);
+    } else if (isEmpty) {
+        SaleOfGoods* const sale = SaleOfGoods::instance();
+        WindowManager::instance()->addWindow(sale);
+        sale->createWithStorageType(StorageBarn, slot);
+    } else if (!basket->getIsSold()) {
+        MarketGoodsInfo* const details = MarketGoodsInfo::instance();
+        details->initWithMarketItem(basket);
+        WindowManager::instance()->addWindow(details);
+    } else {
+        collectMoney(*basket, slot);
+    }
+}
+
+void Market::clearSlot(int slot) {
+    user().getMarket().getItemInSlot(slot)->clear();
+    updateScrollItems();
+    if (MarketMapObject* const stall = MarketMapObject::getMarketMapObject()) stall->updateSoldMarket();
+}
+
+void Market::collectMoney(const MarketItem& basket, int slot) {
+    const int income = basket.getPrice();
+    const auto [width, height] = basket.getContentSize();
+    const Point from = DropController::coordFromWindowNode(&basket) + Point{width / 2, height / 2};
+    ServerConnection::instance()->getSoldMarketItemMoney(slot);
+    clearSlot(slot);
+    StatisticsManager::instance()->addStatistics("MARKET_SELL_INCOME", income);
+    FacebookShareController::instance()->share(ShareMarketSale, "", ShareAsksPlayer);
+    DropController::instance()->displayDropMoney({income, Money::Gold}, from, 0);
+}
+
+// --- Buying ---
+
+void Market::buyGoods(MarketItem* basket, int slot) {
+    if (pendingPurchase_) return;
+    if (user().getMoneyGold() < basket->getPrice()) return ConfirmGoToBank::openBankGold();
+    const int resourceId = basket->getResourceId();
+    if (resourceId < 1) return;
+    if (!user().canAddResoource(resourceId, basket->getCount())) {
+        MapMessageController& messages = *MapMessageController::instance();
+        const auto [type, text] = messages.getFullStorageMessage(resourceId);
+        return messages.showOneInTime(text, DropController::coordFromWindowNode(basket), type, true);
+    }
+    pendingPurchase_ = basket;
+    ServerConnection::instance()->buyMarketItem(resourceId, basket->getCount(), slot, basket->getPrice(),
+                                                std::to_string(user().getUid()));
+    LoadingCircle::show();
+}
+
+void Market::forgetPurchase() {
+    LoadingCircle::hide();
+    pendingPurchase_ = nullptr;
+}
+
+void Market::onBuyItemComplete(bool success) {
+    const engine::Ref<MarketItem> basket = pendingPurchase_;
+    forgetPurchase();
+    if (!basket) return;
+    const Point from =
+        DropController::coordFromWindowNode(basket.get()) + Point{basket->getContentSize().width / 2, 0};
+    clearSlot(basket->getTag());
+    if (!success)
+        return MapMessageController::instance()->showOneInTime(phrase("market_buy_error"), from, MessageTrade,
+                                                               true);
+
+    const Money price(basket->getPrice(), Money::Gold);
+    user().addResource(basket->getResourceId(), basket->getCount(), false);
+    DropController& drops = *DropController::instance();
+    drops.displayDropAnimation(DropResource, from, resourceIcon(basket->getResourceId()), basket->getCount(),
+                               0, 1, {});
+    drops.displayCostAnimationMoney(price, from, nullptr);
+    if (MainMapInterface* const hud = MainMapInterface::existing()) hud->getResourceBarController()->sync();
+    user().takeMoney(price);
+}

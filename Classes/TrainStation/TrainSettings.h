@@ -1,0 +1,10 @@
+#pragma once
+
+#include "Classes/GameLogic/Money.h"
+
+#include <string>
+
+// Of the table "trainSettings"; without it everything is 0.
+int trainSetting(const std::string& key);
+// In the currency that `key` + "Type" names; coins without the table.
+Money trainPrice(const std::string& key);
