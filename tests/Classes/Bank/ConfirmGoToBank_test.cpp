@@ -1,7 +1,10 @@
 #include "Classes/Bank/ConfirmGoToBank.h"
 
+#include "Classes/Bank/Bank.h"
+#include "Classes/Bank/BankPlatform.h"
 #include "Classes/GameLogic/Money.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
+#include "tests/support/GameTables.h"
 #include "tests/support/RunningScene.h"
 #include "tests/support/TestAtlas.h"
 #include "tests/support/TestFolders.h"
@@ -21,6 +24,9 @@ TEST(ConfirmGoToBank, IsOneDialogForTheCurrencyThatLacks) {
     ConfirmGoToBank::openConfirmForPrice(Money(5, Money::Brilliants));
     EXPECT_EQ(ConfirmGoToBank::existing(), dialog);
     EXPECT_FALSE(dialog->getIsGold());
-    dialog->safeRemove();
+    setTable(&DataHolder::mobileBank, Record{});
+    BankPlatform::instance()->loadProductsCallback(Record{});
+    dialog->onYes(nullptr);
+    EXPECT_EQ(WindowManager::instance()->lastStackWindow(), Bank::existing());
     EXPECT_FALSE(ConfirmGoToBank::existing());
 }
