@@ -13,10 +13,15 @@ WishReqData::WishReqData(int wishSlot, int lastAccessTime, const NQAmfCpp& recor
       refused(!approved && record.isSet("refused")), updateTime(record.at("updateTime").intValue()),
       seen(record.isSet("updateTime") && lastAccessTime >= updateTime) {}
 
-void WishData::updateFromData(const NQAmfCpp& record) {
-    lastAccessTime = record.at("lastAccessTime").intValue();
+void WishData::clear() {
+    lastAccessTime = 0;
     outgoing.clear();
     incoming.clear();
+}
+
+void WishData::updateFromData(const NQAmfCpp& record) {
+    clear();
+    lastAccessTime = record.at("lastAccessTime").intValue();
     updateOutgoingWishes(record.at("outgoing"));
     updateIngoingWishes(record.at("ingoing"));
     forEachById(record.at("userCooldowns"),
@@ -69,4 +74,25 @@ int WishData::getEmptySlot(int capacity) const {
         if (!outgoing.contains(slot)) return slot;
     }
     return 0;
+}
+
+std::map<int, int> WishData::getWantedGoods(const std::set<int>& slots) const {
+    std::map<int, int> goods;
+    for (const int slot : slots) {
+        const WishReqData wish = getIncomingWish(slot);
+        if (wish.slot) goods[wish.resourceId] += wish.resourceCount;
+    }
+    return goods;
+}
+
+int WishData::getNewIncomingWishesNum() const {
+    return static_cast<int>(
+        std::ranges::count_if(incoming, [](const auto& wish) { return !wish.second.seen; }));
+}
+
+int WishData::getNewOutdoingWishesNum(int now) const {
+    int count = 0;
+    for (const auto& [slot, wish] : outgoing)
+        count += !wish.seen && (wish.approved || wish.refused || wish.timeout < now);
+    return count;
 }

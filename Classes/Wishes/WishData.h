@@ -31,6 +31,8 @@ struct WishData {
     std::map<int, int> cooldowns; // by uid: until when he can't ask that friend again
     std::map<int, WishReqData> incoming;
 
+    // Both keep the cool-downs that there are.
+    void clear();
     void updateFromData(const NQ::NQAmfCpp& record);
     void updateOutgoingWishes(const NQ::NQAmfCpp& wishes);
     // A wish for no resource is a wish that ended.
@@ -42,5 +44,11 @@ struct WishData {
     WishReqData getOutWishForUser(int uid) const;
     WishReqData getOutgoingWish(int slot) const;
     WishReqData getIncomingWish(int slot) const;
+    // What those incoming wishes ask for together: counts by resource id.
+    std::map<int, int> getWantedGoods(const std::set<int>& slots) const;
     int getEmptySlot(int capacity) const; // the lowest from 1, or 0
+
+    // Those that he hasn't seen; of his own only the answered ones and those that have run out.
+    int getNewIncomingWishesNum() const;
+    int getNewOutdoingWishesNum(int now) const;
 };
