@@ -1,0 +1,157 @@
+#include "Classes/Tutorial/TutorialMan.h"
+
+#include "Classes/FarmWindow/Vocabulary.h"
+#include "Classes/MainMap/MainMap.h"
+#include "Classes/MainMap/MainMapModel.h"
+#include "Classes/SkeletAnimation/SkeletAnimation.h"
+#include "Classes/Tutorial/TutorialBubble.h"
+#include "Classes/Tutorial/TutorialDemoWindow.h"
+#include "Classes/Tutorial/TutorialManager.h"
+#include "EngineExtensions/Skins/GroupSpriteBalloon.h"
+#include "NQ/ErrorReport.h"
+#include "NQ/NQDefine.h"
+
+#include <algorithm>
+#include <utility>
+
+using engine::Point;
+using engine::Size;
+
+static Size balloonSize() { return {byDevice(669, 334.5f, 167.5f), byDevice(230)}; }
+
+// One lock is the tutorial's own.
+static bool isScrollingLockedByOthers() {
+    return MainMap::instance()->getLockMapScrollingTargets().size() >= 2;
+}
+
+TutorialMan::TutorialMan() = default;
+
+TutorialMan::~TutorialMan() { removeMan(); }
+
+TutorialMan* TutorialMan::create(const char* animationName, Point cell, int guestId) {
+    auto* const speaker = new TutorialMan;
+    speaker->addSpeaker(animationName, cell, guestId);
+    if (WindowManager::instance()->addWindow(speaker)) return speaker;
+    speaker->discard();
+    return nullptr;
+}
+
+// --- The figure ---
+
+void TutorialMan::addSpeaker(const char* animationName, Point cell, int guestId) {
+    figure_ = SkeletAnimation::create(animationName);
+    if (figure_) figure_->playAnimation("idle_1", false);
+    guestId_ = guestId;
+    moveMan(cell);
+    createBubble();
+    hideWords();
+}
+
+void TutorialMan::moveMan(Point cell) {
+    if (!figure_) return;
+    const int x = static_cast<int>(cell.x);
+    const int y = static_cast<int>(cell.y);
+    CellPlaceholder* const placeholder = MainMapModel::instance()->getPlaceholderAtPos(x, y);
+    if (!placeholder) return reportError(formatString("Can't get plceholder at pos %d %d", x, y));
+    figure_->removeFromParent(false);
+    placeholder->addChild(figure_.get());
+}
+
+void TutorialMan::removeMan() {
+    if (figure_) figure_->removeFromParent();
+    figure_ = nullptr;
+}
+
+engine::Rect TutorialMan::figureRect() const {
+    const Node* const placeholder = figure_ ? figure_->getParent() : nullptr;
+    if (!placeholder || !placeholder->getParent()) return {};
+    const engine::Rect frame = figure_->frame();
+    const float zoom = MainMap::instance()->getMapScale();
+    const Size size = frame.size * zoom;
+    const Point middle = figure_->anchoredToWorld({}) + frame.origin * zoom;
+    return {middle - Point{size.width, size.height} / 2, size};
+}
+
+// --- His words ---
+
+void TutorialMan::createBubble() {
+    const Size size = balloonSize();
+    balloon_ = addTo(this, GroupSpriteBalloon::create(size, BubbleTailDown), at(0, 0));
+    balloon_->moveTailTo(size.width / -2.75f);
+    label_ = addLabel(this, "", Font::Description, at(0, 0), size.width - byDevice(60));
+}
+
+void TutorialMan::placeBalloon() {
+    const engine::Rect figure = figureRect();
+    if (figure == engine::Rect()) return;
+    const Size size = balloonSize();
+    const Point head = figure.origin + Point{figure.size.width / 2, figure.size.height};
+    const Point halfOfScreen = NQDefine::center() / getWindowScale();
+    const Point wanted =
+        head / getWindowScale() - halfOfScreen + Point{size.width / 2.75f, size.height * 0.85f};
+    const Point reach = halfOfScreen - Point{size.width, size.height} / 2;
+    balloon_->setPosition({std::clamp(wanted.x, -reach.x, reach.x), std::clamp(wanted.y, -reach.y, reach.y)});
+}
+
+void TutorialMan::setWords(const std::string& text, int touchKind, const std::string& moreText,
+                           DemoMode mode) {
+    moreText_ = moreText;
+    mode_ = mode;
+    balloon_->setVisible(true);
+    label_->setVisible(true);
+    if (!figure_ || !figure_->getParent()) return;
+    placeBalloon();
+    label_->setString(centered(text));
+    label_->setScale(1);
+    shrinkToFit(label_, balloonSize().width, balloonSize().height - byDevice(24));
+    label_->setPosition(balloon_->getPosition());
+    touchKind_ = touchKind;
+}
+
+void TutorialMan::hideWords() {
+    balloon_->setVisible(false);
+    label_->setVisible(false);
+    touchKind_ = 0;
+}
+
+void TutorialMan::showMoreText() {
+    if (mode_ == DemoNone) return TutorialBubble::show(guestId_, moreText_, false);
+    TutorialDemoWindow::show(mode_, guestId_, moreText_, false);
+}
+
+// --- Touches ---
+
+void TutorialMan::touchesBegan(const engine::TouchSet& touches) {
+    const WindowManager& windows = *WindowManager::instance();
+    tellsTouchEnd_ = !windows.haveWindow("TutorialBubble") && !windows.haveWindow("TutorialDemoWindow");
+    const MainMap& map = *MainMap::instance();
+    if (!tellsTouchEnd_ || isScrollingLockedByOthers() || map.getIsDragging() || map.getLockMapClicking())
+        return;
+    if (!getIsOpened()) return;
+    if (!buttonsController->getIsActive()) enableButtons();
+    if (!moreText_.empty() && figureRect().contains(touches.first()->getLocation())) {
+        tellsTouchEnd_ = false;
+        showMoreText();
+    } else {
+        TutorialManager::instance()->onScreenTouchBegin(touchKind_);
+    }
+}
+
+void TutorialMan::touchesEnded(const engine::TouchSet&) {
+    if (std::exchange(tellsTouchEnd_, false) && !isScrollingLockedByOthers() && getIsOpened())
+        TutorialManager::instance()->onScreenTouchEnd(touchKind_);
+}
+
+// --- Closing ---
+
+void TutorialMan::clcClose(Node* sender) {
+    const engine::Ref<TutorialMan> hold(this);
+    removeMan();
+    Window::clcClose(sender);
+    WindowManager::instance()->removeDelegate(this);
+}
+
+void TutorialMan::safeRemove() {
+    removeMan();
+    FarmWindow::safeRemove();
+}
