@@ -1,6 +1,7 @@
 #include "Classes/Settings/FarmNameDialog.h"
 
-#include <gtest/gtest.h>
+#include "tests/support/SentCommands.h"
+#include "tests/support/SocialStage.h"
 
 TEST(FarmNameDialog, KeepsWhatAFarmNameMayHold) {
     EXPECT_EQ(FarmNameDialog::guardValidFarmName("Ферма \u2116 5\n\t\u00FF"), "Ферма \u2116 5\t\u00FF");
@@ -11,4 +12,24 @@ TEST(FarmNameDialog, RemovesThirtyCharactersAtMost) {
     std::string name = "a";
     for (int i = 0; i < 35; ++i) name += "\u4E2D";
     EXPECT_EQ(FarmNameDialog::guardValidFarmName(name), "a\u4E2D\u4E2D\u4E2D\u4E2D\u4E2D");
+}
+
+TEST(FarmNameDialog, ACutCharacterIsRemoved) {
+    EXPECT_EQ(FarmNameDialog::guardValidFarmName("ab\xE2"), "ab");
+}
+
+using FarmNaming = SocialStage;
+
+TEST_F(FarmNaming, OnlyFourToTwentyCharactersAreSent) {
+    FarmNameDialog* const dialog = FarmNameDialog::show();
+    stage.run(0.6f);
+    const auto sends = [dialog](const char* name) {
+        dialog->onTextFieldTextChanged(nullptr, name, 0);
+        dialog->onTick(nullptr);
+        return takeSentCommands().size() == 1;
+    };
+    for (const char* const name : {"Луг", "abc\u4E2D", "twenty-one characters"})
+        EXPECT_FALSE(sends(name)) << name;
+    EXPECT_TRUE(sends("Заливные луга у реки"));
+    EXPECT_TRUE(dialog->getIsClosing());
 }

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Classes/FarmWindow/ListWindow.h"
+
+#include <map>
+#include <string>
+
+namespace NQ {
+class NQAmfCpp;
+}
+
+// What a promo code is good for.
+struct TPromoCode {
+    std::string title;
+    std::string description;
+    std::string url;
+};
+
+// Lists the promo codes that the player has got.
+class PromoCodes : public ListWindow {
+public:
+    static void show();
+    void initialization();
+
+    // The button's tag is the level of the offer.
+    void onPlayClick(Node* button);
+
+private:
+    // From that far below the top of the list. Gives where the next begins.
+    float addRow(const NQ::NQAmfCpp& code, float y);
+
+    std::map<int, TPromoCode> offers_; // by their level
+};
