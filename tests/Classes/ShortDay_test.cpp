@@ -1,8 +1,9 @@
 #include "Classes/AchievementController/AchievementController.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/HouseMapObject.h"
 #include "Classes/Network/ServerConnection.h"
-#include "tests/support/GameTables.h"
+#include "tests/support/FarmStage.h"
 #include "tests/support/StateListener.h"
 
 #include <gmock/gmock.h>
@@ -17,8 +18,7 @@ static constexpr int BigBarn = 22;
 
 static void fillGameTables() {
     const auto building = [](const char* use, int capacity) {
-        return Record{{"typeInfo", Record{{"choice", "decoration"}, {"use", use}}},
-                      {"skills", Record{{"storageBarnCapacity", capacity}}}};
+        return FarmStage::building(use, {{"storageBarnCapacity", capacity}});
     };
     setLevels({0, 10, 30});
     setTable(&DataHolder::resources,
@@ -40,6 +40,7 @@ static Record object(int id, int artikul) { return {{"id", id}, {"artikulId", ar
 
 // A day as the player has it, from his login to his return from a friend.
 TEST(ShortDay, EndsWithEverythingInItsPlace) {
+    const FarmStage stage;
     fillGameTables();
     ServerConnection& server = *ServerConnection::instance();
     UserController& user = *UserController::instance();
