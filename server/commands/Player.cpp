@@ -1,0 +1,35 @@
+#include "server/commands/Handlers.h"
+#include "server/rules/Lessons.h"
+#include "server/rules/Views.h"
+
+namespace server {
+
+void getMyInfo(Command& command) {
+    command.reply["user"] = handOverRecord(command.transaction, command.farm);
+}
+
+void setUserName(Command& command) {
+    constexpr std::size_t longest = 1024;
+    const std::string name = command.request.at("name").toStr();
+    require(name.size() <= longest, "the name is too long");
+    command.farm.record["name"] = name;
+}
+
+void checkTutorialStep(Command& command) {
+    constexpr int finished = -1;
+    constexpr int highestStep = 1000; // leaves room for lessons to come
+    const bool isFinished = command.number("finish") != 0;
+    const int step = command.number("step");
+    require(isFinished || (step >= 0 && step <= highestStep), "no such step");
+    command.farm.record["tutorialStep"] = isFinished ? finished : step;
+    answerTutorialStep(command.transaction, command.farm);
+    command.farm.wakeAt(command.time); // a chore may have waited for this step
+}
+
+void enableEnvironmentFlag(Command& command) {
+    const std::string flag = command.request.at("flag").toStr();
+    require(flag == "rainEnabled" || flag == "nightEnabled", "no such flag");
+    command.farm.record["environment"][flag] = 1;
+}
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+// A day ends at midnight, UTC.
+namespace server {
+
+inline constexpr int kDay = 24 * 60 * 60;
+inline constexpr int kWeek = 7 * kDay;
+
+// Counted from 1970.
+constexpr int dayOf(int time) { return time / kDay; }
+
+constexpr int midnightAfter(int time) { return (dayOf(time) + 1) * kDay; }
+
+}

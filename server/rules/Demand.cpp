@@ -1,0 +1,51 @@
+#include "server/rules/Demand.h"
+
+#include "server/rules/Chance.h"
+#include "server/rules/Tables.h"
+
+#include <algorithm>
+#include <set>
+
+namespace server {
+
+static int drawCount(const Tables& tables, Chance& chance, int level, int resourceId) {
+    const int budget = 8 + 4 * level;
+    const int most = std::clamp(budget / worthOf(tables, {{resourceId, 1}}), 1, 4 + level / 2);
+    return chance.between((most + 1) / 2, most);
+}
+
+std::vector<int> goodsMadeAt(const Tables& tables, int level) {
+    std::set<int> goods;
+    for (const auto& [key, recipe] : tables["recipes"]) {
+        if (recipe.at("levelMin").intValue() > level) continue;
+        for (const Value& made : elementsOf(recipe.at("production").at("resources")))
+            goods.insert(made.at("id").intValue());
+    }
+    return {goods.begin(), goods.end()};
+}
+
+int worthOf(const Tables& tables, const Goods& goods) {
+    int worth = 0;
+    for (const auto& [id, count] : goods) worth += count * tables.resource(id).at("sellMinPrice").intValue();
+    return worth;
+}
+
+Goods drawDemand(const Tables& tables, Chance& chance, int level, int kinds) {
+    std::vector<int> choice = goodsMadeAt(tables, level);
+    Goods goods;
+    while (std::ssize(goods) < kinds && !choice.empty()) {
+        const auto drawn = choice.begin() + chance.between(0, static_cast<int>(choice.size()) - 1);
+        goods[*drawn] = drawCount(tables, chance, level, *drawn);
+        choice.erase(drawn);
+    }
+    return goods;
+}
+
+// Who pays more coins gives less experience.
+Pay fairPay(const Tables& tables, Chance& chance, const Goods& goods) {
+    const int worth = worthOf(tables, goods);
+    const int percent = chance.between(150, 220);
+    return {.coins = worth * percent / 100, .exp = std::max(1, worth * (260 - percent) / 200)};
+}
+
+}

@@ -1,0 +1,122 @@
+#include "server/rules/Train.h"
+
+#include "Classes/GameData/ById.h"
+#include "server/farms/Neighbours.h"
+#include "server/rules/Demand.h"
+#include "server/storage/Transaction.h"
+
+#include <algorithm>
+
+namespace server {
+
+static constexpr int kMinute = 60;
+static constexpr int kHour = 60 * kMinute;
+
+static constexpr int kFirstTrainAfter = 15;
+static constexpr int kStay = 16 * kHour;
+static constexpr int kAbsence = 4 * kHour;
+// The record of a train outlasts it by so much, for commands that are still on their way.
+static constexpr int kGrace = 5;
+
+static constexpr int kBoxesOfAKind = 2;
+static constexpr int kLongTrainLevel = 22;
+// For those who enlarge barn and silo.
+static constexpr int kFirstMaterial = 171;
+static constexpr int kLastMaterial = 176;
+
+bool isFilled(const Value& box) { return box.isSet("done") || box.isSet("helped"); }
+
+bool isAskingForHelp(const Value& box) { return box.isSet("helpMe") && !isFilled(box); }
+
+Goods goodsWantedBy(const Value& box) {
+    return {{box.at("resourceId").intValue(), box.at("count").intValue()}};
+}
+
+void fillFriendsBox(Farm& owner, int boxId, const Farm& helper) {
+    const Value who = Members{{"uid", helper.uid()}, {"socialid", helper.record.at("socialid")}};
+    owner.record["train"]["boxes"][keyOf(boxId)]["helped"] = who;
+    owner.tell("trainBoxFriendDone", Members{{"boxId", boxId}, {"helper", who}});
+}
+
+// Every box pays as an order does; the full train adds half of all that, and a building material.
+static void loadTrain(Transaction& transaction, Value& train, int level) {
+    const int kinds = level < kLongTrainLevel ? 3 : 4;
+    Value boxes = Members();
+    Pay total;
+    for (const auto& [id, count] : drawDemand(transaction.tables, transaction.chance, level, kinds)) {
+        const Pay pay = fairPay(transaction.tables, transaction.chance, {{id, count}});
+        for (int i = 0; i < kBoxesOfAKind; ++i) {
+            const std::string key = keyOf(boxes.size() + 1);
+            boxes[key] =
+                Members{{"resourceId", id}, {"count", count}, {"money", pay.coins}, {"exp", pay.exp}};
+            total.coins += pay.coins;
+            total.exp += pay.exp;
+        }
+    }
+    train["reward"] = Members{
+        {"money", total.coins / 2}, {"moneyType", static_cast<int>(Currency::Coins)},
+        {"exp", total.exp / 2},     {"resourceId", transaction.chance.between(kFirstMaterial, kLastMaterial)},
+        {"resourceAmount", 1},      {"rating", 10 * boxes.size()}};
+    train["boxes"] = std::move(boxes);
+}
+
+static void schedule(Value& train, int arriving) {
+    train["arriving"] = arriving;
+    train["leaving"] = arriving + kStay;
+}
+
+// A neighbour always has a train, with goods that any owner of a station can make. He has begun to fill it.
+static void bringNeighboursTrain(Transaction& transaction, Value& train, int level) {
+    schedule(train, transaction.now);
+    loadTrain(transaction, train, level);
+    Value& boxes = train["boxes"];
+    for (int id = 1; id <= boxes.size(); ++id) {
+        if (id % 3 == 1) boxes[keyOf(id)]["done"] = 1;
+        if (id % 3 == 2) boxes[keyOf(id)]["helpMe"] = 1;
+    }
+}
+
+void keepTimetable(Transaction& transaction, Farm& farm) {
+    const int levelMin = transaction.tables["trainSettings"].at("levelMin").intValue();
+    const bool isNeighbour = farm.uid() < kFirstPlayerUid;
+    const int left = farm.record.at("train").at("leaving").intValue();
+    const int repaired = farm.record.at("train").at("buildingTime").intValue();
+    if (isNeighbour ? farm.level() < levelMin : left == 0 && repaired == 0) return;
+    const int due = left != 0 ? left + kGrace : repaired;
+    if (due > transaction.now) return farm.wakeAt(due);
+
+    Value& train = farm.record["train"];
+    if (isNeighbour) {
+        bringNeighboursTrain(transaction, train, levelMin);
+    } else {
+        schedule(train, std::max(left != 0 ? left + kAbsence : 0, transaction.now + kFirstTrainAfter));
+        loadTrain(transaction, train, farm.level());
+        farm.notes().unset("trainSent");
+        farm.tell("newTrain", train);
+    }
+    farm.wakeAt(train.at("leaving").intValue() + kGrace);
+}
+
+// 0 for none.
+static int boxAskingForHelp(const Value& train) {
+    for (const int id : readIds(train.at("boxes")))
+        if (isAskingForHelp(train.at("boxes").at(keyOf(id)))) return id;
+    return 0;
+}
+
+void helpWithTrain(Transaction& transaction, Farm& farm) {
+    if (farm.uid() >= kFirstPlayerUid && transaction.now < farm.record.at("train").at("leaving").intValue()) {
+        while (const int boxId = boxAskingForHelp(farm.record.at("train"))) {
+            Value& notes = farm.notes();
+            if (!notes.isSet("trainHelpAt"))
+                notes["trainHelpAt"] = transaction.now + transaction.chance.between(20 * kMinute, kHour);
+            if (const int time = notes.at("trainHelpAt").intValue(); time > transaction.now)
+                return farm.wakeAt(time);
+            notes.unset("trainHelpAt");
+            fillFriendsBox(farm, boxId, transaction.farm(transaction.chance.between(1, kNeighbourCount)));
+        }
+    }
+    farm.notes().unset("trainHelpAt");
+}
+
+}

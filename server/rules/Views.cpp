@@ -1,0 +1,72 @@
+#include "server/rules/Views.h"
+
+#include "Classes/GameData/ById.h"
+#include "server/rules/Collections.h"
+#include "server/rules/Lessons.h"
+#include "server/rules/Train.h"
+#include "server/storage/Transaction.h"
+
+namespace server {
+
+static Value membersOf(const Farm& farm, std::initializer_list<const char*> keys) {
+    Value part;
+    for (const char* key : keys) part[key] = farm.record.at(key);
+    return part;
+}
+
+// Trees that ask for water, and boxes of the train that ask to be filled.
+static int countHelpRequests(const Farm& farm) {
+    int count = 0;
+    for (const Value& object : elementsOf(farm.record.at("objects")))
+        count += object.at("helpMe").intValue() != 0 && !object.isSet("helped");
+    forEachById(farm.record.at("train").at("boxes"),
+                [&count](int, const Value& box) { count += isAskingForHelp(box); });
+    return count;
+}
+
+Value profileOf(const Farm& farm) {
+    Value profile = membersOf(farm, {"uid", "name", "level", "exp", "socialid", "login_time"});
+    profile["helpRequests"] = countHelpRequests(farm);
+    return profile;
+}
+
+Value profileFor(const Farm& viewer, const Farm& farm) {
+    constexpr int followed = 2, follower = 4;
+    const auto isAmong = [&](const char* list) { return viewer.notes().at(list).isSet(keyOf(farm.uid())); };
+    Value profile = profileOf(farm);
+    profile["type"] = (isAmong("followed") ? followed : 0) | (isAmong("followers") ? follower : 0);
+    return profile;
+}
+
+Value visitorsView(const Farm& visitor, const Farm& farm) {
+    Value view = membersOf(farm, {"objects", "expansions", "train", "market"});
+    view["collectionItemRequests"] = openRequestsOf(farm);
+    view.merge(profileFor(visitor, farm));
+    view["skills"]["marketSlots"] = farm.record.at("skills").at("marketSlots");
+    view["guestData"]["storages"] = Members{{"barn", farm.stored("barn")}, {"silo", farm.stored("silo")}};
+    return view;
+}
+
+Value ownersView(Transaction& transaction, const Farm& farm) {
+    Value view = farm.record;
+    view.unset("notes");
+    view["serverTime"] = transaction.now;
+    // A client that hears nothing of the thimblerigger keeps the one it knows.
+    if (!view.isSet("fortune"))
+        view["fortune"] = Members{{"session", Members{{"bonusTry", 0}}}, {"rewards", Members()}};
+    Value& friends = view["friends"] = Members();
+    for (const char* list : {"followed", "followers"}) {
+        for (const int uid : readIds(farm.notes().at(list)))
+            friends[keyOf(uid)] = profileFor(farm, transaction.farm(uid));
+    }
+    return view;
+}
+
+Value handOverRecord(Transaction& transaction, Farm& farm) {
+    farm.notes().unset("giftsOnTheWay");
+    enterMissedLesson(transaction, farm);
+    farm.events.clear();
+    return ownersView(transaction, farm);
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "server/Value.h"
+
+#include <set>
+#include <vector>
+
+namespace server {
+
+class Farm;
+class Transaction;
+
+// A device, or an account in a social network. But for the portal there is no network to ask, so whoever
+// knows an account's secret is its owner.
+struct Account {
+    std::string network; // "mob" for a device
+    std::string secretHash;
+    std::string publicId;
+
+    // One that has no secret, and so opens nothing.
+    static Account madeUp(const std::string& network, const std::string& publicId);
+
+    bool isDevice() const { return network == "mob"; }
+    // An account of a games service holds several farms side by side.
+    bool hasSlots() const { return network == "gp" || network == "gc"; }
+};
+
+// Those that a request's "auth" proves. A secret short enough to be guessed proves nothing.
+std::vector<Account> provenAccounts(Transaction& transaction, const Value& credentials);
+
+std::set<int> farmsOf(Transaction& transaction, const Account& account);
+std::set<int> farmsWithPublicId(Transaction& transaction, const std::string& network, const std::string& id);
+// The public ids of the accounts that open the farm, by their networks.
+std::map<std::string, std::string> publicIdsOf(Transaction& transaction, int uid);
+
+// The first link with a network brings its bonus.
+void link(Transaction& transaction, Farm& farm, const Account& account);
+void unlink(Transaction& transaction, Farm& farm, const Account& account);
+
+}

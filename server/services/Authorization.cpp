@@ -1,0 +1,143 @@
+#include "server/services/Authorization.h"
+
+#include "server/farms/Neighbours.h"
+#include "server/services/Accounts.h"
+#include "server/services/Passes.h"
+#include "server/services/Secrets.h"
+#include "server/storage/Transaction.h"
+
+#include <cstring>
+#include <set>
+
+namespace server {
+
+using Accounts = std::vector<Account>;
+
+static Value failure(const char* error) { return Members{{"error", error}}; }
+
+static bool isTooOld(const Tables& tables, const std::string& version) {
+    return !version.empty() &&
+           strverscmp(version.c_str(), tables["settings"].at("oldestClientVersion").toStr().c_str()) < 0;
+}
+
+static Value demandUpdate(const Tables& tables) {
+    Value reply = failure("ERROR_BAD_CLIENT_VERSION");
+    reply["settings"] = Members();
+    for (const auto& [name, value] : tables["settings"]) {
+        if (name.starts_with("lastVersion")) reply["settings"][name] = value;
+    }
+    return reply;
+}
+
+// What the window for choosing a farm shows of one.
+static Value cardOf(Transaction& transaction, int uid) {
+    const Farm& farm = transaction.farm(uid);
+    Value card = Members{{"uid", uid},
+                         {"name", farm.record.at("name")},
+                         {"level", farm.level()},
+                         {"reg_time", farm.record.at("registerTime")}};
+    for (const auto& [network, id] : publicIdsOf(transaction, uid)) card[network + "_id"] = id;
+    return card;
+}
+
+static Value offerFarms(Transaction& transaction, const std::set<int>& farms) {
+    if (farms.empty()) return Members{{"action", "register"}};
+    Value reply = Members{{"action", "login"}};
+    for (const int uid : farms) reply["users"].add(cardOf(transaction, uid));
+    return reply;
+}
+
+// A network's account stays with the farm that it has, until the player chooses another.
+static bool isFreeFor(Transaction& transaction, const Account& account) {
+    return account.hasSlots() || farmsOf(transaction, account).empty();
+}
+
+static Value registerFarm(Transaction& transaction, const Accounts& accounts, const FarmPlan& plan) {
+    const int uid =
+        transaction.database.run("SELECT max(ifnull(max(uid) + 1, 0), ?) FROM farms", {kFirstPlayerUid})[0]
+            .number(0);
+    Farm& farm = transaction.addFarm(uid, plan.build(transaction.tables, transaction.now));
+    for (const Account& account : accounts) {
+        if (account.isDevice() || isFreeFor(transaction, account)) link(transaction, farm, account);
+    }
+    return Members{{"user_created", cardOf(transaction, uid)}};
+}
+
+// Another farm than `uid` that one of the networks' accounts belongs to.
+static std::optional<int> rivalOf(Transaction& transaction, const Accounts& accounts, int uid) {
+    for (const Account& account : accounts) {
+        if (account.isDevice() || account.hasSlots()) continue;
+        const std::set<int> farms = farmsOf(transaction, account);
+        if (!farms.empty() && !farms.contains(uid)) return *farms.begin();
+    }
+    return std::nullopt;
+}
+
+// The player has chosen this farm in place of the others, which keep only the accounts that he didn't show.
+static void replaceOtherFarms(Transaction& transaction, const Accounts& accounts, int uid) {
+    for (const Account& account : accounts) {
+        if (account.hasSlots()) continue;
+        for (const int other : farmsOf(transaction, account)) {
+            if (other != uid) unlink(transaction, transaction.farm(other), account);
+        }
+    }
+}
+
+static Value admit(Transaction& transaction, const Accounts& accounts, Farm& farm,
+                   const Addresses& addresses) {
+    for (const Account& account : accounts) {
+        if (isFreeFor(transaction, account)) link(transaction, farm, account);
+    }
+    farm.notes()["wasChosen"] = true;
+    Value reply = Pass::issue(transaction.database, farm.uid(), accounts.front().secretHash);
+    reply.merge(Members{{"host", addresses.host},
+                        {"port", std::to_string(addresses.gamePort)},
+                        {"http", addresses.web + "/game/" + newSecret()},
+                        {"content_url", addresses.web + "/"},
+                        {"stime", transaction.now},
+                        {"stime_offset", 0},
+                        {"user", Members{{"post_time", farm.notes().at("postTime").intValue()}}}});
+    return reply;
+}
+
+static Value decide(Transaction& transaction, const Value& request, const FarmPlan& firstFarm,
+                    const Addresses& addresses) {
+    if (isTooOld(transaction.tables, request.at("version").toStr())) return demandUpdate(transaction.tables);
+    const Accounts accounts = provenAccounts(transaction, request.at("auth"));
+    if (accounts.empty() || !accounts.front().isDevice()) return failure("ERROR_NO_DEVICE_ID");
+    std::set<int> farms;
+    for (const Account& account : accounts) farms.merge(farmsOf(transaction, account));
+
+    const std::string action = request.at("action").toStr();
+    if (action.empty()) return offerFarms(transaction, farms);
+    if (action == "register") return registerFarm(transaction, accounts, firstFarm);
+    if (action != "login" && action != "select_user") return failure("ERROR_UNKNOWN_ACTION");
+
+    const int uid = request.at("uid").intValue();
+    if (!farms.contains(uid)) return failure("Incorrect login uid");
+    Farm& farm = transaction.farm(uid);
+    if (action == "select_user") {
+        // The client selects a new farm without asking the player, so that one replaces nothing.
+        if (farm.notes().isSet("wasChosen")) replaceOtherFarms(transaction, accounts, uid);
+    } else if (const std::optional<int> rival = rivalOf(transaction, accounts, uid)) {
+        Value reply = offerFarms(transaction, farms);
+        reply.merge(Members{{"error", "ERROR_USER_LOGIN_CONFLICT"}, {"user_conflict_id", *rival}});
+        return reply;
+    }
+    return admit(transaction, accounts, farm, addresses);
+}
+
+Authorization::Authorization(World& world, FarmPlan firstFarm)
+    : world_(world), firstFarm_(std::move(firstFarm)) {
+    const Transaction trial(world_);
+    firstFarm_.build(trial.tables, trial.now);
+}
+
+Value Authorization::answer(const Value& request, const Addresses& addresses) {
+    Transaction transaction(world_);
+    Value reply = decide(transaction, request, firstFarm_, addresses);
+    transaction.commit();
+    return reply;
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "server/Value.h"
+
+#include <vector>
+
+namespace server {
+
+class Database;
+
+// What an authorisation gives: the right to log in to one farm. The client numbers its requests anew with
+// each start, so it is by pass that they are told apart.
+struct Pass {
+    int id = 0;
+    int uid = 0;
+    std::string deviceHash;
+
+    // Returns "cid", "eid" and "key". The farm's oldest passes lapse.
+    static Value issue(Database& database, int uid, const std::string& deviceHash);
+    // The one whose "cid", "eid" and "key" the request has.
+    static std::optional<Pass> shownIn(Database& database, const Value& request);
+    // The one with that "cid", which is all that the device's services know of the player.
+    static std::optional<Pass> ofClient(Database& database, const std::string& cid);
+
+    // False when that request was confirmed before.
+    bool noteConfirmed(Database& database, const std::string& uniqid) const;
+    // The confirmed requests after the last one that the client knows of, and the recent ones before it: a
+    // lost reply to a poll takes confirmations out of the middle. In their order.
+    std::vector<std::string> mayHaveMissed(Database& database, const std::string& lastKnown, int now) const;
+    // Whether a request has not arrived that the client numbered between its first one and this.
+    bool hasGapBefore(Database& database, const std::string& uniqid) const;
+};
+
+}

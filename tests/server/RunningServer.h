@@ -1,0 +1,59 @@
+#pragma once
+
+#include "tests/server/Requests.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include <sys/types.h>
+
+#include <vector>
+
+// The real program, on loopback ports. It ends with this object.
+class RunningServer {
+public:
+    struct Reply {
+        int status = 0; // 0: none came
+        std::string body;
+    };
+
+    explicit RunningServer(const std::filesystem::path& home, std::vector<std::string> options = {});
+    RunningServer(const RunningServer&) = delete;
+    ~RunningServer() { end(); }
+
+    // Its first line; empty when it didn't start.
+    std::string address;
+    std::string port() const { return address.substr(address.rfind(':') + 1); }
+
+    // These take a whole address too, and send it as it is.
+    Reply get(const std::string& path) const;
+    Reply post(const std::string& path, const std::string& body) const;
+    // The last reply of a first start.
+    Value registerFarm(const std::string& deviceName) const;
+
+    void signal(int number) const;
+    // Closes its input and waits. The exit code, or -1 after a signal.
+    int end();
+    std::string standardError() const;
+
+private:
+    TemporaryFolder scratch_;
+    pid_t process_ = 0;
+    int input_ = -1;
+    int exitCode_ = 0;
+};
+
+// A connection to the game socket that an authorisation has named.
+class GameSocket {
+public:
+    explicit GameSocket(const Value& pass);
+    GameSocket(const GameSocket&) = delete;
+    ~GameSocket();
+
+    void sendBytes(const std::string& bytes) const;
+    void send(const Value& request) const;
+    // Undefined at the end of the connection. Throws when the server stays silent.
+    Value receive() const;
+    Value ask(const Value& request) const;
+
+private:
+    int socket_;
+};
