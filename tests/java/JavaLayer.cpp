@@ -1,6 +1,10 @@
 #include "tests/java/JavaLayer.h"
 
-#include "engine/java/JavaBridge.h"
+#include "NQ/Text.h"
+#include "SocialSDK/KSSJavaBridge.h"
+#include "engine/java/JavaObject.h"
+
+#include <dlfcn.h>
 
 #include <stdexcept>
 
@@ -15,6 +19,7 @@ static void startVirtualMachine() {
     void* env = nullptr;
     if (JNI_CreateJavaVM(&machine, &env, &arguments) != JNI_OK) throw std::runtime_error("no Java here");
     engine::java::setVirtualMachine(machine);
+    kssocial::KSSJavaBridge::setJavaVM(machine);
 }
 
 JavaLayer::JavaLayer() {
@@ -29,6 +34,8 @@ JavaLayer::JavaLayer() {
     const engine::java::StaticMethod useHome("ru/quorvo/games/desktop/Device", "useHome",
                                              "(Ljava/nio/file/Path;)V");
     env->CallStaticVoidMethod(useHome.type(), useHome.id(), folder);
+    engine::java::callVoid("ru/quorvo/games/desktop/Links", "leaveDesktopAlone", "()V");
+    engine::java::callVoid("ru/quorvo/games/desktop/Errands", "runAtOnce", "()V");
 }
 
 void JavaLayer::runPostedCalls() const {
@@ -41,4 +48,35 @@ void JavaLayer::setEntry(const char* className, const char* name, const char* si
     const JNINativeMethod entry{const_cast<char*>(name), const_cast<char*>(signature), function};
     if (env->RegisterNatives(env->FindClass(className), &entry, 1) != JNI_OK)
         throw std::runtime_error(std::string("no such entry: ") + name);
+}
+
+std::vector<std::string> JavaLayer::connectEntries(const char* className) const {
+    using engine::java::Object;
+    static constexpr int kNativeModifier = 0x100;
+    JNIEnv* env = engine::java::environment();
+    const Object methods = Object(env, env->FindClass(className))
+                               .callObject("getDeclaredMethods", "[Ljava/lang/reflect/Method;");
+    const auto array = static_cast<jobjectArray>(methods.get());
+    std::vector<std::string> missing;
+    for (int i = 0; i < env->GetArrayLength(array); ++i) {
+        const Object method(env, env->GetObjectArrayElement(array, i));
+        if (!(method.callInt("getModifiers") & kNativeModifier)) continue;
+        const std::string name = method.callText("getName");
+        const Object parameters = method.callObject("getParameterTypes", "[Ljava/lang/Class;");
+        const auto types = static_cast<jobjectArray>(parameters.get());
+        std::string signature = "(";
+        for (int k = 0; k < env->GetArrayLength(types); ++k) {
+            signature += Object(env, env->GetObjectArrayElement(types, k)).callText("descriptorString");
+        }
+        signature +=
+            ")" + method.callObject("getReturnType", "Ljava/lang/Class;").callText("descriptorString");
+
+        const std::string symbol = "Java_" + stringReplace(className, "/", "_") + "_" + name;
+        if (void* const entry = dlsym(RTLD_DEFAULT, symbol.c_str())) {
+            setEntry(className, name.c_str(), signature.c_str(), entry);
+        } else {
+            missing.push_back(name);
+        }
+    }
+    return missing;
 }

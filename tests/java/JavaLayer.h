@@ -4,6 +4,9 @@
 
 #include <jni.h>
 
+#include <string>
+#include <vector>
+
 // The application's Java layer in a virtual machine, which the process keeps once it was started. The
 // native library is not loaded. What the layer writes goes to a fresh folder.
 class JavaLayer {
@@ -15,6 +18,9 @@ public:
     void runPostedCalls() const;
     // Stands for a native entry of the library.
     void setEntry(const char* className, const char* name, const char* signature, void* function) const;
+    // Gives the native methods of a class the library's own entries. Returns the names of those that it
+    // lacks.
+    std::vector<std::string> connectEntries(const char* className) const;
 
 private:
     TemporaryFolder home_;

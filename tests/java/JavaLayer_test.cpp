@@ -30,6 +30,10 @@ static void toForeground(JNIEnv*, jclass) { heard.emplace_back("foreground"); }
 static void buyFinished(JNIEnv* env, jclass, jboolean success, jstring id) {
     heard.push_back((success ? "bought " : "not bought ") + toText(env, id));
 }
+static jboolean showCard(JNIEnv* env, jclass, jstring kind, jstring, jint) {
+    heard.push_back("card " + toText(env, kind));
+    return JNI_TRUE;
+}
 static void productsLoaded(JNIEnv* env, jclass, jstring result) { heard.push_back(toText(env, result)); }
 static void promoCodeFailed(JNIEnv*, jclass, jstring) { heard.emplace_back("no promo code"); }
 static void newsArrived(JNIEnv* env, jclass, jstring json) { heard.push_back("news " + toText(env, json)); }
@@ -69,11 +73,11 @@ protected:
 TEST_F(JavaLayerTest, AnswersWithTheNextFrame) {
     callVoid(kServices, "createPromoCode", "(I)V", 5);
     callVoid(kServices, "getProductInfo", "(Ljava/lang/String;)V", "coins1|coins2");
-    callVoid(kSocial, "login", "(I)V", 1);
+    callVoid(kSocial, "login", "(I)V", 7);
     EXPECT_THAT(heard, IsEmpty()) << "an answer out of the asking call finds a half-built window";
 
     layer.runPostedCalls();
-    EXPECT_THAT(heard, ElementsAre("no promo code", "BillingNotAvailable", "1 KSSUserCancelException"));
+    EXPECT_THAT(heard, ElementsAre("no promo code", testing::HasSubstr("coins2"), "7 KSSException"));
 }
 
 TEST_F(JavaLayerTest, GameServicesLoginStaysUnanswered) {
@@ -83,18 +87,16 @@ TEST_F(JavaLayerTest, GameServicesLoginStaysUnanswered) {
 }
 
 TEST_F(JavaLayerTest, ScreensOutsideTheGameSendItAwayAndBack) {
-    callVoid(kServices, "buy", "(Ljava/lang/String;)V", "coins1");
     callVoid(kServices, "openFeedbackWindow", "()V");
     layer.runPostedCalls();
-    EXPECT_THAT(heard,
-                ElementsAre("background", "not bought coins1", "foreground", "background", "foreground"));
+    EXPECT_THAT(heard, ElementsAre("background", "foreground"));
 }
 
 TEST_F(JavaLayerTest, AnAnswerDoesNotBringAHiddenGameBack) {
-    callVoid(kServices, "buy", "(Ljava/lang/String;)V", "coins1");
+    callVoid(kServices, "openFeedbackWindow", "()V");
     callVoid(kFrameLoop, "toBackground", "()V");
     layer.runPostedCalls();
-    EXPECT_THAT(heard, ElementsAre("background", "not bought coins1"));
+    EXPECT_THAT(heard, ElementsAre("background"));
     callVoid(kFrameLoop, "toForeground", "()V");
     EXPECT_EQ(heard.back(), "foreground");
 }
@@ -105,7 +107,7 @@ TEST_F(JavaLayerTest, SurvivesAMissingEntryOfTheLibrary) {
     testing::internal::CaptureStderr();
     layer.runPostedCalls();
     const std::string told = testing::internal::GetCapturedStderr();
-    EXPECT_NE(told.find("onVideoFinished"), std::string::npos) << told;
+    EXPECT_NE(told.find("nativeShow"), std::string::npos) << told;
     EXPECT_THAT(heard, ElementsAre("no promo code"));
 }
 
@@ -119,13 +121,31 @@ TEST_F(JavaLayerTest, NewsWaitForTheFirstPlayerState) {
     EXPECT_THAT(heard, ElementsAre("news {}"));
 }
 
-TEST_F(JavaLayerTest, TestStoreSellsAtThePricesHandedOver) {
-    callVoid("ru/quorvo/games/desktop/Device", "remember", "(Ljava/lang/String;Ljava/lang/String;)V", "store",
-             "test");
+TEST_F(JavaLayerTest, APurchaseThatTheServerDoesNotHearOfHasFailed) {
+    static constexpr const char* kCards = "ru/quorvo/games/android/tillbrook/Cards";
+    layer.setEntry(kCards, "nativeShow", "(Ljava/lang/String;Ljava/lang/String;I)Z",
+                   reinterpret_cast<void*>(showCard));
+    const HttpServer server([](const HttpRequest&) { return HttpServer::reply("404 Not Found", ""); });
+    const jobject address =
+        engine::java::StaticMethod("java/net/URI", "create", "(Ljava/lang/String;)Ljava/net/URI;")
+            .callObject({server.url("")});
+    engine::java::StaticMethod("ru/quorvo/games/android/tillbrook/Tillbrook", "useServer",
+                               "(Ljava/net/URI;)V")
+        .callVoid({{address, "Ljava/net/URI;"}});
+    callVoid(kServices, "buy", "(Ljava/lang/String;)V", "coins1");
+    callVoid(kServices, "buy", "(Ljava/lang/String;)V", "coins2");
+    layer.runPostedCalls();
+    callVoid(kCards, "closed", "(Z)V", true);
+    layer.runPostedCalls();
+    layer.runPostedCalls();
+    EXPECT_THAT(heard, ElementsAre("card store", "not bought coins2", "not bought coins1"));
+}
+
+TEST_F(JavaLayerTest, TheStoreSellsAtThePricesHandedOver) {
     callVoid(kServices, "addSamsungProductPrice", "(Ljava/lang/String;D)V", "coins1", 1.99);
     callVoid(kServices, "getProductInfo", "(Ljava/lang/String;)V", "coins1");
     layer.runPostedCalls();
-    EXPECT_THAT(heard, ElementsAre(R"([{"productId":"coins1","price":"$1.99","title":"coins1",)"
+    EXPECT_THAT(heard, ElementsAre(R"([{"productId":"coins1","price":"1.99 ¤","title":"coins1",)"
                                    R"("description":"coins1"}])"));
 }
 

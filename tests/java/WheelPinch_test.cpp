@@ -52,7 +52,7 @@ TEST(WheelPinch, ZoomsAroundThePointer) {
         for (const TouchEvent& event : events) {
             EXPECT_NEAR((event.xs[0] + event.xs[1]) / 2, 300, 0.5);
             EXPECT_EQ(event.ys, (std::vector<float>{200, 200}));
-            EXPECT_LT(event.xs[0], 0) << "a finger on the screen would press what lies there";
+            EXPECT_LT(event.xs[1], 0) << "a finger on the screen would press what lies there";
         }
     }
 }

@@ -1,14 +1,19 @@
 package com.kestronet.kssocial;
 
 import java.util.List;
+import java.util.function.BiConsumer;
+import java.util.function.Consumer;
 import ru.quorvo.games.android.tillbrook.FrameLoop;
 
-/** Social networks. None can be reached from here: nobody is logged in, and every request fails. */
+/** Social networks. No real one can be reached from here: see {@link LocalNetwork}. There is no games service. */
 public final class KSSocialCpp {
     /** The platform's games service; the game asks for its login at every return and waits for no answer. */
     private static final int GAME_CENTER = 9;
 
     private static final KSSException unavailable = new KSSException(0, "not available on a desktop");
+    private static final KSSException notLoggedIn = new KSSException(1, "not logged in");
+    private static final KSSException unknownUser = new KSSException(2, "no such user");
+    private static final KSSException unreachable = new KSSException(3, "no connection");
 
     private KSSocialCpp() {}
 
@@ -52,11 +57,11 @@ public final class KSSocialCpp {
 
     private static native void onTwitterIdsError(boolean followers, KSSException error);
 
-    private static native void onGamesAchievementListSuccess(List<?> achievements);
+    private static native void onGamesAchievementListSuccess(List<KSSGamesAchievement> achievements);
 
     private static native void onGamesAchievementListError(KSSException error);
 
-    private static native void onGamesLeaderboardListSuccess(List<?> leaderboards);
+    private static native void onGamesLeaderboardListSuccess(List<KSSGamesLeaderboard> leaderboards);
 
     private static native void onGamesLeaderboardListError(KSSException error);
 
@@ -64,7 +69,7 @@ public final class KSSocialCpp {
 
     private static native void onGamesAchievementActionError(int action, String id, KSSException error);
 
-    private static native void onGamesCurrentPlayerScoreSuccess(Object score);
+    private static native void onGamesCurrentPlayerScoreSuccess(KSSGamesLeaderboardScore score);
 
     private static native void onGamesCurrentPlayerScoreError(KSSException error);
 
@@ -72,63 +77,98 @@ public final class KSSocialCpp {
 
     private static native void onGamesSubmitScoreError(String id, long score, KSSException error);
 
-    private static native void onGamesScoreListSuccess(String id, int type, List<?> scores, String title);
+    private static native void onGamesScoreListSuccess(
+            String id, int type, List<KSSGamesLeaderboardScore> scores, String title);
 
     private static native void onGamesScoreListError(String id, int type, KSSException error);
 
-    public static void login(int network) {
-        if (network == GAME_CENTER) return;
-        FrameLoop.post(() -> onLoginError(network, new KSSUserCancelException()));
+    /** With the next frame: the answer if the player is logged in to the network then, else the failure. */
+    private static void answer(
+            int network, Consumer<LocalNetwork> success, BiConsumer<Integer, KSSException> failure) {
+        FrameLoop.post(() -> LocalNetwork.of(network)
+            .filter(LocalNetwork::isLoggedIn)
+            .ifPresentOrElse(success, () -> failure.accept(network, notLoggedIn)));
     }
 
-    public static void logout(int network) {}
+    public static void login(int network) {
+        if (network == GAME_CENTER) return;
+        LocalNetwork.of(network).ifPresent(LocalNetwork::logIn);
+        answer(network, local -> onLoginSuccess(network), KSSocialCpp::onLoginError);
+    }
+
+    public static void logout(int network) {
+        LocalNetwork.of(network).ifPresent(LocalNetwork::logOut);
+    }
 
     public static boolean isLoggedIn(int network) {
-        return false;
+        return LocalNetwork.of(network).filter(LocalNetwork::isLoggedIn).isPresent();
     }
 
     public static KSSAuthInfo getAuthInfo(int network) {
-        return null;
+        return isLoggedIn(network) ? LocalNetwork.of(network).orElseThrow().authInfo() : null;
     }
 
     public static void getCurrentUser(int network) {
-        FrameLoop.post(() -> onCurrentUserError(network, unavailable));
+        answer(network, local -> onCurrentUserSuccess(network, local.player()),
+            KSSocialCpp::onCurrentUserError);
     }
 
     public static void getFriendsIds(int network) {
-        FrameLoop.post(() -> onFriendsIdsError(network, unavailable));
+        answer(network, local -> onFriendsIdsSuccess(network, local.friends()),
+            KSSocialCpp::onFriendsIdsError);
     }
 
+    /** Leaves out whom the network doesn't know. */
     public static void getUsers(int network, List<String> ids) {
-        FrameLoop.post(() -> onUsersError(network, unavailable));
+        answer(network,
+            local -> onUsersSuccess(network, ids.stream().flatMap(id -> local.user(id).stream()).toList()),
+            KSSocialCpp::onUsersError);
     }
 
     public static void getUser(int network, String id) {
-        FrameLoop.post(() -> onUserError(network, unavailable));
+        answer(network,
+            local -> local.user(id).ifPresentOrElse(
+                user -> onUserSuccess(network, user), () -> onUserError(network, unknownUser)),
+            KSSocialCpp::onUserError);
     }
 
     public static void postOnWall(int network, KSSPost post) {
-        FrameLoop.post(() -> onPostError(network, unavailable));
+        answer(network, local -> onPostSuccess(network, local.post(post.message)), KSSocialCpp::onPostError);
     }
 
     public static void postOnWallDialog(int network, KSSPost post) {
-        FrameLoop.post(() -> onPostDialogError(network, unavailable));
+        answer(network, local -> onPostDialogSuccess(network, local.post(post.message)),
+            KSSocialCpp::onPostDialogError);
     }
 
     public static void sendInvite(int network, KSSInvite invite) {
-        FrameLoop.post(() -> onInviteError(network, unavailable));
+        answer(network, local -> {
+            List<String> ids = invite.userIdsToInvite().isEmpty() ? local.newcomers() : invite.userIdsToInvite();
+            if (local.invite(ids)) {
+                onInviteSuccess(network, local.post(invite.message), ids);
+            } else {
+                onInviteError(network, unreachable);
+            }
+        }, KSSocialCpp::onInviteError);
     }
 
     public static void facebookOpenGraphTimeline(KSSOpenGraphRequest request) {
-        FrameLoop.post(() -> onFacebookOpenGraphError(unavailable));
+        answer(LocalNetwork.NEIGHBOURS.number, local -> onFacebookOpenGraphSuccess(local.post(request.action)),
+            (network, error) -> onFacebookOpenGraphError(error));
     }
 
     public static void twitterGetFollowersIds() {
-        FrameLoop.post(() -> onTwitterIdsError(true, unavailable));
+        getTwitterIds(true);
     }
 
     public static void twitterGetFollowingsIds() {
-        FrameLoop.post(() -> onTwitterIdsError(false, unavailable));
+        getTwitterIds(false);
+    }
+
+    /** Everybody follows back. */
+    private static void getTwitterIds(boolean followers) {
+        answer(LocalNetwork.VILLAGE_POST.number, local -> onTwitterIdsSuccess(followers, local.friends()),
+            (network, error) -> onTwitterIdsError(followers, error));
     }
 
     public static void gamesShowAchievements() {}

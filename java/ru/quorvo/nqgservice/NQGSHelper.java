@@ -3,16 +3,22 @@ package ru.quorvo.nqgservice;
 import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.util.Map;
 import java.util.function.Consumer;
 import ru.quorvo.games.android.tillbrook.FrameLoop;
+import ru.quorvo.games.android.tillbrook.Tillbrook;
 import ru.quorvo.games.desktop.DebugLog;
 import ru.quorvo.games.desktop.Device;
-import ru.quorvo.games.desktop.Links;
+import ru.quorvo.games.desktop.Errands;
+import ru.quorvo.games.desktop.ServerRequest;
+import ru.quorvo.games.mobile.utils.Utils;
 
 /** Game services and the store, as far as a desktop has them. */
 public final class NQGSHelper {
     private static final LocalPushes pushes = new LocalPushes();
-    private static final TestStore testStore = new TestStore();
+    private static final PlayMoneyStore store = new PlayMoneyStore();
+    /** By which the server knows the player; empty until he is authorised. */
+    private static volatile String clientId = "";
 
     private NQGSHelper() {}
 
@@ -47,8 +53,11 @@ public final class NQGSHelper {
 
     // --- The player and the device ---
 
+    /** The id is a part of the login, and stays out of the log. */
     public static void authorizeUser(String id) {
-        DebugLog.write("authorizeUser", id);
+        DebugLog.write("authorizeUser");
+        clientId = id;
+        Errands.run(NQGSHelper::fetchPromoCodes);
     }
 
     public static String getOpenUDID() {
@@ -63,17 +72,18 @@ public final class NQGSHelper {
         return "";
     }
 
-    // --- Pages outside the game, where "device.properties" names them ---
+    // --- Pages outside the game ---
 
     /** The game counts on leaving for this one and coming back, even when nothing was shown. */
     public static void openFeedbackWindow() {
-        Links.open(Device.remembered("feedback", ""));
+        Utils.openOurUrl("/pages/feedback");
         FrameLoop.postFromOtherScreen(() -> {});
     }
 
     public static void openFeedbackWindowWithStrings(
             String feedback, String title, String email, String body, String send, String cancel) {
-        Links.open(Device.remembered("feedback", ""));
+        Utils.openOurUrl("/pages/feedback?" + ServerRequest.form(Map.of(
+            "feedback", feedback, "title", title, "email", email, "body", body, "send", send, "cancel", cancel)));
     }
 
     public static void rateItWithStrings(String title, String rate, String cancel, String feedback) {
@@ -81,19 +91,46 @@ public final class NQGSHelper {
     }
 
     public static void gotoRate() {
-        Links.open(Device.remembered("rating", ""));
+        Utils.openOurUrl("/pages/rate");
     }
 
     // --- Promo codes and news ---
 
     public static void createPromoCode(int level) {
-        FrameLoop.post(() -> createPromoCodeFailed("no promo codes here"));
+        Errands.run(() -> askForPromoCode(level));
     }
 
-    /** From the files "promo_codes.json" and "news.json" of the home folder, if any. */
+    private static void askForPromoCode(int level) {
+        try {
+            String code = askServer("/promo/create", Map.of("cid", clientId, "level", Integer.toString(level)));
+            FrameLoop.post(() -> createPromoCodeSuccessful(code));
+        } catch (IOException failure) {
+            FrameLoop.post(() -> createPromoCodeFailed("no promo codes here"));
+        }
+    }
+
+    /** Some may have been used, or got on another device. */
+    private static void fetchPromoCodes() {
+        try {
+            String codes = askServer("/promo/list", Map.of("cid", clientId));
+            FrameLoop.post(() -> serverData(codes));
+        } catch (IOException failure) {
+            DebugLog.write("no promo codes", failure.getMessage());
+        }
+    }
+
+    private static String askServer(String path, Map<String, String> fields) throws IOException {
+        if (clientId.isEmpty()) throw new IOException("nobody is authorised");
+        return ServerRequest.post(Tillbrook.server() + path, ServerRequest.form(fields));
+    }
+
+    /** From the file "news.json" of the home folder, if any; else the server's news. */
     public static void deliverLocalNews() {
-        deliver("promo_codes.json", NQGSHelper::serverData);
-        deliver("news.json", NQGSHelper::promoBanners);
+        if (Files.exists(Device.home().resolve("news.json"))) {
+            deliver("news.json", NQGSHelper::promoBanners);
+        } else {
+            ServerNews.fetch().ifPresent(news -> FrameLoop.post(() -> promoBanners(news)));
+        }
     }
 
     private static void deliver(String name, Consumer<String> receiver) {
@@ -151,8 +188,9 @@ public final class NQGSHelper {
 
     // --- The choice not to have one's data sold ---
 
+    /** Only where the law asks for it, which a device's properties may say. */
     public static boolean shouldShowCCPAButton() {
-        return false;
+        return Boolean.parseBoolean(Device.remembered("ccpaApplies", "false"));
     }
 
     public static boolean getCurrentCCPAUserPrefrences() {
@@ -163,7 +201,7 @@ public final class NQGSHelper {
         Device.remember("ccpa", Boolean.toString(choice));
     }
 
-    // --- Store: there is none, but for tests one whose purchases cost nothing ---
+    // --- Store: it takes play money ---
 
     public static boolean isGoogleBilling() {
         return true;
@@ -175,21 +213,20 @@ public final class NQGSHelper {
 
     /** Comes for every product before {@link #getProductInfo}, whatever the store. */
     public static void addSamsungProductPrice(String productId, double price) {
-        testStore.setPrice(productId, price);
+        store.setPrice(productId, price);
     }
 
     /** Takes ids joined with vertical bars. */
     public static void getProductInfo(String ids) {
-        String result = testStoreIsOn() ? testStore.describe(ids) : "BillingNotAvailable";
+        String result = store.describe(ids);
         FrameLoop.post(() -> productsLoadDidFinish(result));
     }
 
     public static void buy(String productId) {
-        FrameLoop.postFromOtherScreen(
-            () -> onBuyFinished(testStoreIsOn() && testStore.buy(productId), productId));
+        store.buy(productId, success -> onBuyFinished(success, productId));
     }
 
-    private static boolean testStoreIsOn() {
-        return Device.remembered("store", "").equals("test");
+    static String clientId() {
+        return clientId;
     }
 }

@@ -1,27 +1,42 @@
 package ru.quorvo.games.desktop;
 
+import static java.nio.file.StandardOpenOption.CREATE;
+import static java.nio.file.StandardOpenOption.SYNC;
+import static java.nio.file.StandardOpenOption.TRUNCATE_EXISTING;
+
 import java.io.IOException;
 import java.io.Reader;
 import java.io.Writer;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.nio.file.StandardCopyOption;
 import java.util.Properties;
 import java.util.UUID;
 
 /** This machine as the game's device: its folders, and what it remembers in "device.properties". */
 public final class Device {
+    private static final String NEW_ID = UUID.randomUUID().toString().replace("-", "");
+
     private static Path home;
     private static final Properties memory = new Properties();
 
     private Device() {}
 
-    /** Sets the folder for all that is written; makes it when it isn't there. */
-    public static void useHome(Path folder) throws IOException {
-        home = Files.createDirectories(folder).toAbsolutePath();
+    /** Sets the folder for all that is written. Damaged memories are left as they are: the id may be saved. */
+    public static void useHome(Path folder) {
+        home = folder.toAbsolutePath();
         if (!Files.exists(memoryFile())) return;
         try (Reader reader = Files.newBufferedReader(memoryFile())) {
             memory.load(reader);
+        } catch (IOException | IllegalArgumentException unreadable) {
+            throw damagedMemory();
         }
+        if (!remembered("id", "").matches("[0-9a-f]{32}")) throw damagedMemory();
+    }
+
+    private static Hindrance damagedMemory() {
+        return new Hindrance("The file " + memoryFile() + " is damaged; put a copy of it back, "
+            + "or remove it to begin a new farm.");
     }
 
     public static Path home() {
@@ -37,18 +52,23 @@ public final class Device {
         return memory.getProperty(name, otherwise);
     }
 
-    public static void remember(String name, String value) {
+    public static synchronized void remember(String name, String value) {
         memory.setProperty(name, value);
-        try (Writer writer = Files.newBufferedWriter(memoryFile())) {
-            memory.store(writer, null);
+        memory.setProperty("id", remembered("id", NEW_ID));
+        Path draft = home.resolve("device.properties.new");
+        try {
+            try (Writer writer = Files.newBufferedWriter(draft, CREATE, TRUNCATE_EXISTING, SYNC)) {
+                memory.store(writer, null);
+            }
+            Files.move(draft, memoryFile(), StandardCopyOption.ATOMIC_MOVE);
         } catch (IOException failure) {
             System.err.println("Can't write " + memoryFile() + ": " + failure.getMessage());
         }
     }
 
-    /** Made up at the first run. */
+    /** Made up at the first run. Whoever knows it can play the farm. */
     public static String id() {
-        if (!memory.containsKey("id")) remember("id", UUID.randomUUID().toString().replace("-", ""));
+        if (!memory.containsKey("id")) remember("id", NEW_ID);
         return memory.getProperty("id");
     }
 

@@ -15,6 +15,8 @@ public record Event(Kind kind, float x, float y, float steps, String text) {
         MENU,
         HIDE,
         SHOW,
+        RESIZE,
+        FULL_SCREEN,
         LOSE_CONTEXT,
         CLOSE
     }

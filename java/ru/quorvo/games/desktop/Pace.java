@@ -14,6 +14,11 @@ public final class Pace {
         frame = 1_000_000_000L / framesASecond;
     }
 
+    /** For a window that the player has left for another: the dearer its pictures, the fewer. */
+    public static long unwatchedPauseNanos(long frameNanos) {
+        return Math.max(200_000_000, Math.min(20 * frameNanos, 1_000_000_000));
+    }
+
     public void waitForNextFrame() {
         long end = System.nanoTime();
         end += pause(end);

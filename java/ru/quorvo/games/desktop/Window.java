@@ -8,13 +8,25 @@ public final class Window {
 
     private Window() {}
 
-    /** Without a screen everything is drawn all the same, for pictures of it. */
-    public static native void open(String title, int width, int height, boolean onScreen);
+    /** Comes first. Without a screen everything is drawn all the same, for pictures of it. */
+    public static native void reachDisplay(boolean onScreen);
 
-    /** In pixels, like the height. */
-    public static native int width();
+    public static native Size screen();
 
-    public static native int height();
+    /** What the desktop's panels leave of the screen. */
+    public static native Size freeRoom();
+
+    public static native void open(int width, int height);
+
+    /** From a PNG file. */
+    public static native void setIcon(String file);
+
+    /** Of what is drawn in, as it is now. */
+    public static native Size size();
+
+    public static native boolean hasFocus();
+
+    public static native void toggleFullScreen();
 
     /** The oldest event not taken yet, or null. */
     public static native Event nextEvent();
@@ -22,14 +34,8 @@ public final class Window {
     /** Shows what was drawn. */
     public static native void present();
 
-    /** What was drawn since the last call of {@link #present}: rows from the top, 0xAARRGGBB each. */
-    public static native int[] pixels();
-
     /** Throws away the GL context with all that it holds, and makes a new one. */
     public static native void renewContext();
-
-    /** Asks the player in a small window of the system; false when none can be shown. */
-    public static native boolean confirm(String question);
 
     /** Closes the window and ends the process at once, whatever other threads are doing. */
     public static native void endProcess(int status);

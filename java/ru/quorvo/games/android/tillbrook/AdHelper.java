@@ -1,9 +1,12 @@
 package ru.quorvo.games.android.tillbrook;
 
 import ru.quorvo.nqgservice.NQGSHelper;
+import ru.quorvo.nqgservice.Receipts;
 
-/** Rewarded videos; there are none here. */
+/** Rewarded videos. There is no network to show any, so a short card of our own stands in. */
 public final class AdHelper {
+    private static final int VIDEO_SECONDS = 5;
+
     private static boolean initialised;
 
     private AdHelper() {}
@@ -20,8 +23,16 @@ public final class AdHelper {
     }
 
     public static void showVideoAd() {
-        FrameLoop.post(AdHelper::onVideoFinished);
+        Cards.show("video", "", VIDEO_SECONDS, watched -> {
+            if (watched) {
+                Receipts.send("video", credited -> onVideoFinished());
+            } else {
+                onVideoFinished();
+            }
+        });
     }
 
-    public static void showOfferwall() {}
+    public static void showOfferwall() {
+        Cards.show("offerwall", "", 0, accepted -> {});
+    }
 }

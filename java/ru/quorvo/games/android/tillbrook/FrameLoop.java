@@ -2,14 +2,13 @@ package ru.quorvo.games.android.tillbrook;
 
 import java.util.ArrayList;
 import java.util.List;
-import java.util.concurrent.Callable;
-import java.util.concurrent.ExecutionException;
-import java.util.concurrent.FutureTask;
 import java.util.concurrent.LinkedBlockingQueue;
 import java.util.concurrent.TimeUnit;
 import ru.quorvo.games.desktop.Device;
 import ru.quorvo.games.desktop.Event;
 import ru.quorvo.games.desktop.Pace;
+import ru.quorvo.games.desktop.Size;
+import ru.quorvo.games.desktop.Viewport;
 import ru.quorvo.games.desktop.Window;
 
 /**
@@ -25,10 +24,14 @@ public final class FrameLoop {
     static final int KEY_MENU = 1;
 
     private static final int LONGEST_NAP_MILLIS = 100;
+    private static final long LONGEST_SENDING_NANOS = 2_000_000_000L;
 
     private static final LinkedBlockingQueue<Runnable> calls = new LinkedBlockingQueue<>();
-    private static final WheelPinch pinch = new WheelPinch();
-    private static boolean mouseDown;
+    private static final Mouse mouse = new Mouse();
+    private static final Pace pace = new Pace(60);
+    private static Viewport viewport;
+    private static long lastFrameNanos;
+    private static long nextUnwatchedPictureNanos = System.nanoTime();
     private static boolean inBackground;
     private static volatile boolean ending;
     private static volatile int exitStatus;
@@ -43,11 +46,17 @@ public final class FrameLoop {
 
     static native void nativeSurfaceCreated();
 
+    /** Where the view is drawn, in the window's pixels. */
+    static native void nativeSetViewport(float left, float bottom, float width, float height);
+
     static native void nativeStartGame();
 
     static native void nativeStopGame();
 
     static native void nativeFrame();
+
+    /** A frame of that length in which nothing is drawn. */
+    static native void nativeUnseenFrame(float seconds);
 
     static native void nativeToBackground();
 
@@ -62,42 +71,47 @@ public final class FrameLoop {
 
     static native void nativeErase();
 
-    /** Whether a window of that class is open. */
-    static native boolean nativeHaveWindow(String className);
+    /** Whether something that the player did is not yet safe on the server. */
+    static native boolean nativeHasUnconfirmedCommands();
 
-    /** Runs the game until it ends; gives the exit status of the process. */
-    static int run() {
-        nativeSetFolders(Device.packagedFiles(), Device.home().toString());
-        surfaceCreated();
-        nativeStartGame();
-
-        Pace pace = new Pace(60);
+    /** Runs the game in a view of that size until it ends; gives the exit status of the process. */
+    static int run(Size view) {
+        start(view);
         while (!ending) {
             takeInput();
             if (inBackground) {
                 napUntilCalled();
+            } else if (Window.hasFocus() || mouse.isBusy()) {
+                showFrame();
             } else {
-                runCalls();
-                nativeFrame();
-                Window.present();
-                pace.waitForNextFrame();
+                runUnwatchedFrame();
             }
         }
+        finishSending();
+        stop();
+        return exitStatus;
+    }
+
+    /** With a view as large as the window. */
+    public static void start() {
+        start(Window.size());
+    }
+
+    private static void start(Size view) {
+        viewport = new Viewport(view, Window.size());
+        nativeSetFolders(Device.packagedFiles(), Device.home().toString());
+        surfaceCreated();
+        nativeStartGame();
+    }
+
+    public static void stop() {
         toBackground();
         nativeStopGame();
-        return exitStatus;
     }
 
     /** Runs the call on the render thread before the next frame, also while the game stands still. */
     public static void post(Runnable call) {
         calls.add(call);
-    }
-
-    /** The same for threads that wait for the result. */
-    static <T> T ask(Callable<T> question) throws ExecutionException, InterruptedException {
-        FutureTask<T> task = new FutureTask<>(question);
-        post(task);
-        return task.get();
     }
 
     /** The answer of a screen outside the game: the game leaves for it and comes back, if it was here. */
@@ -119,36 +133,75 @@ public final class FrameLoop {
         ending = true;
     }
 
-    static void toBackground() {
+    public static boolean isEnding() {
+        return ending;
+    }
+
+    public static boolean isInBackground() {
+        return inBackground;
+    }
+
+    public static void toBackground() {
         if (inBackground) return;
         inBackground = true;
-        mouseDown = false;
-        pinch.end();
+        mouse.letGo();
         nativeToBackground();
     }
 
-    static void toForeground() {
+    public static void toForeground() {
         if (!inBackground) return;
         inBackground = false;
         nativeToForeground();
     }
 
     /** A phone takes the context away now and then; everything that it held is gone. */
-    static void loseContext() {
+    public static void loseContext() {
         Window.renewContext();
         surfaceCreated();
     }
 
-    static void touch(int phase, float x, float y) {
-        nativeTouch(phase, new int[] {0}, new float[] {x}, new float[] {y});
-    }
-
     private static void surfaceCreated() {
         nativeSurfaceCreated();
-        nativeInit(Window.width(), Window.height());
+        nativeInit(viewport.view().width(), viewport.view().height());
+        fitViewIntoWindow();
     }
 
-    private static void runCalls() {
+    /** The game lays its screens out once, so its view keeps its size and is drawn larger or smaller. */
+    private static void fitViewIntoWindow() {
+        viewport = new Viewport(viewport.view(), Window.size());
+        nativeSetViewport(viewport.left(), viewport.bottom(), viewport.size().width(), viewport.size().height());
+    }
+
+    private static void showFrame() {
+        runCalls();
+        lastFrameNanos = System.nanoTime();
+        nativeFrame();
+        Window.present();
+        pace.waitForNextFrame();
+    }
+
+    /** Few are drawn, but all run: the game's clock loses a frame each second, and would lag with long ones. */
+    private static void runUnwatchedFrame() {
+        long start = System.nanoTime();
+        if (start - nextUnwatchedPictureNanos >= 0) {
+            showFrame();
+            nextUnwatchedPictureNanos = start + Pace.unwatchedPauseNanos(System.nanoTime() - start);
+            return;
+        }
+        runCalls();
+        nativeUnseenFrame((start - lastFrameNanos) / 1e9f);
+        lastFrameNanos = start;
+        pace.waitForNextFrame();
+    }
+
+    /** The library sends twice a second and drops its link in the background: the last tap would be lost. */
+    private static void finishSending() {
+        long end = System.nanoTime() + LONGEST_SENDING_NANOS;
+        while (!inBackground && nativeHasUnconfirmedCommands() && System.nanoTime() - end < 0) showFrame();
+    }
+
+    /** Runs what was posted. */
+    public static void runCalls() {
         List<Runnable> due = new ArrayList<>();
         calls.drainTo(due);
         due.forEach(FrameLoop::runCall);
@@ -173,36 +226,36 @@ public final class FrameLoop {
 
     private static void takeInput() {
         for (Event event = Window.nextEvent(); event != null; event = Window.nextEvent()) {
+            nextUnwatchedPictureNanos = System.nanoTime();
             switch (event.kind()) {
-                case HIDE -> toBackground();
+                case HIDE -> {
+                    finishSending();
+                    toBackground();
+                }
                 case SHOW -> toForeground();
+                case RESIZE -> fitViewIntoWindow();
+                case FULL_SCREEN -> Window.toggleFullScreen();
                 case CLOSE -> end(0);
                 case LOSE_CONTEXT -> loseContext();
                 default -> {
-                    if (!inBackground) takePlayerInput(event);
+                    if (!inBackground) {
+                        takePlayerInput(viewport.toView(event));
+                    } else if (event.kind() == Event.Kind.PRESS) {
+                        // Who has hit F2 by mistake sees a frozen game, and clicks on it.
+                        toForeground();
+                    }
                 }
             }
         }
-        pinch.move();
+        mouse.nextFrame();
     }
 
     private static void takePlayerInput(Event event) {
         switch (event.kind()) {
-            case PRESS -> {
-                pinch.end();
-                mouseDown = true;
-                touch(TOUCH_BEGAN, event.x(), event.y());
-            }
-            case MOVE -> {
-                if (mouseDown) touch(TOUCH_MOVED, event.x(), event.y());
-            }
-            case RELEASE -> {
-                if (mouseDown) touch(TOUCH_ENDED, event.x(), event.y());
-                mouseDown = false;
-            }
-            case WHEEL -> {
-                if (!mouseDown) pinch.turn(event.x(), event.y(), event.steps());
-            }
+            case PRESS -> mouse.press(event.x(), event.y());
+            case MOVE -> mouse.move(event.x(), event.y());
+            case RELEASE -> mouse.release(event.x(), event.y());
+            case WHEEL -> mouse.turnWheel(event.x(), event.y(), event.steps());
             case TEXT -> nativeText(event.text());
             case ERASE -> nativeErase();
             case BACK -> nativeKey(KEY_BACK);

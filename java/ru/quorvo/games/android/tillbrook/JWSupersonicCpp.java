@@ -1,20 +1,24 @@
 package ru.quorvo.games.android.tillbrook;
 
-/** Full-screen ads between two moments of the game; none is ever available here. */
+/** Full-screen ads between two moments of the game. A card of our own stands in. */
 public final class JWSupersonicCpp {
+    private static boolean loaded;
+
     private JWSupersonicCpp() {}
 
     public static void init() {}
 
-    /** Without an answer: a failure would make the game ask again at once. */
-    public static void loadInterstitial() {}
+    public static void loadInterstitial() {
+        loaded = true;
+    }
 
     public static boolean isInterstitialAvailable() {
-        return false;
+        return loaded && !Cards.isShown();
     }
 
     /** The game stands still until it is answered. */
     public static void showInterstitial() {
-        FrameLoop.post(() -> SupersonicInterstitialListener.onInterstitialError(0, "no ads"));
+        loaded = false;
+        Cards.show("interstitial", "", 0, accepted -> SupersonicInterstitialListener.onInterstitialEnded());
     }
 }

@@ -2,13 +2,23 @@ package ru.quorvo.games.android.tillbrook;
 
 import java.io.File;
 import java.io.IOException;
+import java.net.URI;
 import java.nio.file.Path;
+import java.util.List;
+import java.util.Objects;
 import ru.quorvo.games.desktop.Device;
+import ru.quorvo.games.desktop.Hindrance;
+import ru.quorvo.games.desktop.Home;
+import ru.quorvo.games.desktop.LocalServer;
+import ru.quorvo.games.desktop.Log;
 import ru.quorvo.games.desktop.Options;
+import ru.quorvo.games.desktop.Size;
 import ru.quorvo.games.desktop.Window;
 
 /** The main activity: starts the game, and answers what the library asks about it. */
 public final class Tillbrook {
+    private static URI server = URI.create("http://localhost");
+
     private Tillbrook() {}
 
     /** Proves that the library is loaded. */
@@ -28,9 +38,7 @@ public final class Tillbrook {
         int status = 1;
         try {
             status = play(options);
-        } catch (IOException unusable) {
-            System.err.println("Can't use the folder " + options.home() + ": " + unusable);
-        } catch (IllegalStateException hindrance) {
+        } catch (Hindrance hindrance) {
             System.err.println(hindrance.getMessage());
         } catch (Throwable failure) {
             failure.printStackTrace();
@@ -39,19 +47,45 @@ public final class Tillbrook {
     }
 
     private static int play(Options options) throws IOException {
-        Device.useHome(options.home());
+        try (Home home = Home.claim(Objects.requireNonNullElseGet(options.home(), Home::usualFolder))) {
+            Device.useHome(home.folder());
+            System.out.println("Starting Tillbrook; its farm and its log are in " + home.folder());
+            int status = 1;
+            Log.begin(home.folder());
+            try {
+                status = playWithServer(options);
+            } finally {
+                Log.end();
+                if (status != 0) Log.showEnd(home.folder());
+            }
+            return status;
+        }
+    }
+
+    private static int playWithServer(Options options) throws IOException {
+        if (options.server() != null) return playOn(options.server(), options);
+        try (LocalServer own = new LocalServer(Device.home(), List.of())) {
+            return playOn(own.address(), options);
+        }
+    }
+
+    private static int playOn(URI address, Options options) {
+        useServer(address);
         System.loadLibrary("tillbrook");
         nativeCheckLibrary();
-        Window.open("Tillbrook", options.width(), options.height(), options.script() == null);
+        Size view = openWindow(options.size());
         endGameWithProcess();
-        if (options.script() == null) return FrameLoop.run();
+        return FrameLoop.run(view);
+    }
 
-        Script script = new Script(options.script());
-        script.start();
-        int status = FrameLoop.run();
-        if (script.isFinished()) return status;
-        System.err.println("The game ended before the script did.");
-        return 1;
+    /** Gives the size of the game's view: the wanted one or, for null, one that suits the screen. */
+    private static Size openWindow(Size wanted) {
+        Window.reachDisplay(true);
+        Size view = wanted != null ? wanted : Window.screen().suitedView();
+        Size window = wanted != null ? Window.freeRoom().holding(view) : Window.freeRoom().suitedWindow(view);
+        Window.open(window.width(), window.height());
+        Window.setIcon(Path.of(Device.packagedFiles(), "window_icon.png").toString());
+        return view;
     }
 
     /** A signal that ends the process lets the game go its usual way out, if it does so soon. */
@@ -60,11 +94,24 @@ public final class Tillbrook {
         Runtime.getRuntime().addShutdownHook(new Thread(() -> {
             FrameLoop.end(0);
             try {
-                game.join(3000);
+                game.join(5000);
             } catch (InterruptedException enough) {
                 game.interrupt();
             }
         }));
+    }
+
+    public static void useServer(URI address) {
+        server = address;
+    }
+
+    public static URI server() {
+        return server;
+    }
+
+    /** What the library puts before "/proj/auth.php". */
+    public static String getAuthorizationAddress() {
+        return server.toString();
     }
 
     /** Above 0: the textures were lost and all are loaded again. */

@@ -26,6 +26,10 @@ final class WheelPinch {
         wantedReach *= (float) Math.pow(GROWTH_OF_A_STEP, steps);
     }
 
+    boolean isActive() {
+        return active;
+    }
+
     /** One frame of the movement. */
     void move() {
         if (!active) return;
@@ -44,6 +48,7 @@ final class WheelPinch {
     }
 
     private void touch(int phase) {
-        FrameLoop.nativeTouch(phase, new int[] {1, 2}, new float[] {x - reach, x + reach}, new float[] {y, y});
+        // The shop lies along the left edge, and passes on only what begins beside it.
+        FrameLoop.nativeTouch(phase, new int[] {1, 2}, new float[] {x + reach, x - reach}, new float[] {y, y});
     }
 }

@@ -4,7 +4,7 @@ import java.net.NetworkInterface;
 import java.net.SocketException;
 import java.util.Collections;
 import ru.quorvo.games.android.tillbrook.FrameLoop;
-import ru.quorvo.games.desktop.Device;
+import ru.quorvo.games.android.tillbrook.Tillbrook;
 import ru.quorvo.games.desktop.Links;
 
 public final class Utils {
@@ -12,7 +12,7 @@ public final class Utils {
 
     /** Whether the game server can be reached: over the network, or because it is on this machine. */
     public static boolean isOnline() {
-        if (Device.remembered("server", "localhost").equals("localhost")) return true;
+        if (Links.isLoopback(Tillbrook.server())) return true;
         try {
             for (NetworkInterface network : Collections.list(NetworkInterface.getNetworkInterfaces())) {
                 if (network.isUp() && !network.isLoopback()) return true;
@@ -23,12 +23,13 @@ public final class Utils {
         return false;
     }
 
+    /** One that begins with a slash is on the game's server. */
     public static void openOurUrl(String url) {
-        Links.open(url);
+        Links.open(url != null && url.startsWith("/") ? Tillbrook.server() + url : url);
     }
 
     public static void openOurUrlWithKillProcess(String url) {
-        Links.open(url);
+        openOurUrl(url);
         FrameLoop.end(0);
     }
 }

@@ -4,10 +4,11 @@ import java.util.HashMap;
 import java.util.Locale;
 import java.util.Map;
 import java.util.StringJoiner;
-import ru.quorvo.games.desktop.Window;
+import java.util.function.Consumer;
+import ru.quorvo.games.android.tillbrook.Cards;
 
-/** A store in which everything can be had for a yes. It is on with "store=test" in "device.properties". */
-final class TestStore {
+/** A store in which everything can be had for a yes. Its prices bear the sign of no real currency. */
+final class PlayMoneyStore {
     private final Map<String, Double> prices = new HashMap<>();
 
     void setPrice(String productId, double price) {
@@ -25,12 +26,19 @@ final class TestStore {
         return products.toString();
     }
 
-    boolean buy(String productId) {
-        return Window.confirm("Buy " + productId + " for " + priceOf(productId) + "? Nothing is charged.");
+    /** The answer is whether the player has agreed and the server has credited it. */
+    void buy(String productId, Consumer<Boolean> answer) {
+        Cards.show("store", priceOf(productId), 0, agreed -> {
+            if (agreed) {
+                Receipts.send(productId, answer);
+            } else {
+                answer.accept(false);
+            }
+        });
     }
 
     private String priceOf(String productId) {
-        return String.format(Locale.ROOT, "$%.2f", prices.getOrDefault(productId, 0.0));
+        return String.format(Locale.ROOT, "%.2f \u00a4", prices.getOrDefault(productId, 0.0));
     }
 
     private static String quoted(String text) {

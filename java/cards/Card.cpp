@@ -1,0 +1,64 @@
+// What a phone's store and advertising network lay over the game. The Java layer that stands in for them has
+// no widgets of its own, and borrows the game's; the game knows nothing of this.
+#include "Classes/FarmWindow/HeaderWindow.h"
+#include "Classes/FarmWindow/Vocabulary.h"
+#include "EngineExtensions/Skins/SkinPicture.h"
+#include "engine/java/JavaBridge.h"
+
+#include <string>
+
+// It has no animations, as the game may stand still behind it.
+class Card : public HeaderWindow {
+public:
+    // The kind names its phrases. The button comes after so many seconds.
+    Card(const std::string& kind, const std::string& detail, int seconds) : secondsLeft_(seconds) {
+        topMode = 1;
+        initWithSize(1300, 900);
+        const std::string name = "card_" + kind;
+        setTitle(phrase(name + "_title"));
+        const char* const picture = kind == "store" ? "cards/stall.png" : "cards/television.png";
+        addTo(this, orEmptySprite(engine::Sprite::create(picture)), at(-byDevice(330), byDevice(70)));
+        addLabel(this, centered(phrase(name + "_text", plainText(detail))), Font::Description,
+                 at(byDevice(270), byDevice(70)), byDevice(620));
+        const Placement below = at(0, -byDevice(270));
+        button_ = addButton(this, &Card::onAccept, batch, "ambar_btn.png", phrase(name + "_button"), below);
+        countdown_ = addLabel(this, "", Font::Caption, below);
+        count();
+    }
+
+    void startAddingAnimation() override { windowOpened(); }
+    void startRemovingAnimation() override { baseClcClose(); }
+    void clickOutsideWindow() override {}
+
+    // However it goes.
+    void onExitScene() override {
+        HeaderWindow::onExitScene();
+        engine::java::callVoid("ru/quorvo/games/android/tillbrook/Cards", "closed", "(Z)V", isAccepted_);
+    }
+
+private:
+    void count() {
+        button_->setVisible(secondsLeft_ == 0);
+        button_->setIsEnabled(secondsLeft_ == 0);
+        countdown_->setString(secondsLeft_ == 0 ? "" : std::to_string(secondsLeft_));
+        if (secondsLeft_-- > 0) callLater(1, this, &Card::count);
+    }
+
+    void onAccept(Node* sender) {
+        isAccepted_ = true;
+        clcClose(sender);
+    }
+
+    ScaleButton* button_ = nullptr;
+    HtmlLabel* countdown_ = nullptr;
+    int secondsLeft_;
+    bool isAccepted_ = false;
+};
+
+extern "C" JNIEXPORT jboolean JNICALL Java_ru_quorvo_games_android_tillbrook_Cards_nativeShow(
+    JNIEnv* env, jclass, jstring kind, jstring detail, jint seconds) {
+    auto* const card = new Card(engine::java::toText(env, kind), engine::java::toText(env, detail), seconds);
+    if (WindowManager::instance()->addWindow(card)) return JNI_TRUE;
+    card->discard();
+    return JNI_FALSE;
+}

@@ -1,0 +1,3 @@
+package com.kestronet.kssocial;
+
+public record KSSGamesLeaderboard(String leaderboardId, String name, boolean isAscending) {}
