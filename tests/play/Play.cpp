@@ -1,31 +1,29 @@
 #include "tests/play/Play.h"
 
+#include "tests/support/TestFolders.h"
+
 #include <sys/wait.h>
 
 #include <cstdlib>
-#include <fstream>
-#include <iterator>
-#include <vector>
 
-static std::vector<std::uint8_t> readFile(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
+Outcome runInShell(const std::filesystem::path& folder, const std::string& command) {
+    const std::string start = "cd '" + folder.string() + "'; GAME='" BUILD_FOLDER "/tillbrook'; ";
+    const int result = std::system(
+        (start + "unset DISPLAY WAYLAND_DISPLAY XDG_RUNTIME_DIR; (" + command + ") > output 2>&1").c_str());
+    return {WIFEXITED(result) ? WEXITSTATUS(result) : -1, TestFolders::read(folder / "output")};
 }
 
 Play::Play(const std::string& script, const std::string& options) {
-    std::ofstream(folder_.path / "script") << script;
-    const std::string command = "cd " + folder_.path.string() +
-                                " && TILLBROOK_BUILD=" BUILD_FOLDER " " PROJECT_FOLDER
-                                "/play --headless script --home home " +
-                                options + " > output 2>&1";
-    const int result = std::system(command.c_str());
-    status_ = WIFEXITED(result) ? WEXITSTATUS(result) : -1;
-    const std::vector<std::uint8_t> printed = readFile(folder_.path / "output");
-    output_.assign(printed.begin(), printed.end());
+    TestFolders::write(folder_.path / "script", script);
+    outcome_ = runInShell(folder_.path, "\"$GAME\" --headless script --home home " + options);
 }
 
-engine::Image Play::picture(const std::string& file) const {
-    return engine::decodeImage(readFile(folder_.path / file)).value_or(engine::Image{});
+std::string Play::file(const std::string& name) const { return TestFolders::read(folder_.path / name); }
+
+engine::Image Play::picture(const std::string& name) const {
+    const std::string bytes = file(name);
+    return engine::decodeImage(std::vector<std::uint8_t>(bytes.begin(), bytes.end()))
+        .value_or(engine::Image{});
 }
 
 engine::Color pixel(const engine::Image& image, int x, int y) {

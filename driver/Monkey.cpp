@@ -1,0 +1,201 @@
+#include "driver/Monkey.h"
+
+#include "Classes/GameData/MapObjectData.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingButton.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/UserController/User.h"
+#include "driver/Commands.h"
+#include "driver/Farm.h"
+#include "driver/Pupil.h"
+#include "driver/Reports.h"
+#include "driver/Screen.h"
+#include "driver/WayHome.h"
+#include "engine/director/Director.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <map>
+#include <random>
+#include <string>
+#include <vector>
+
+namespace driver {
+
+// What is made to happen comes whether or not the level allows it.
+static constexpr int kLevelOfAllCallers = 20;
+
+namespace {
+
+// It is curious: it prefers what it has tried least, and tires of a window in which it has been long.
+class Monkey {
+public:
+    explicit Monkey(unsigned seed) : random_(seed) {}
+
+    Moves nextMoves();
+    std::string nextPause() { return "wait " + oneOf({"0", "0.1", "0.1", "0.3", "0.6", "1"}); }
+    std::string whereItHasBeen() const;
+
+private:
+    // The generator's numbers are the same everywhere; those of the standard distributions are not.
+    std::size_t below(std::size_t limit) { return random_() % limit; }
+    bool inPercent(std::size_t percent) { return below(100) < percent; }
+    std::string oneOf(const std::vector<std::string>& choices) { return choices[below(choices.size())]; }
+    // The index of the least tried among a few that are drawn.
+    std::size_t leastTried(const std::vector<std::string>& names);
+
+    std::string anywhere();
+    std::string anyButton();
+    std::string anyObjectInView();
+    std::string gesture();
+    std::string surprise();
+    std::string tapOnAnyKindOfObject();
+    std::string useOfFan(const SowingFan& fan);
+
+    std::mt19937 random_;
+    // One that is let loose again remembers.
+    static inline std::map<std::string, std::size_t> tries_;         // by a button's or a kind's name
+    static inline std::map<std::string, std::size_t> movesByWindow_; // the top one
+    WayHome wayHome_;
+};
+
+}
+
+static std::string placeOfObject(const nlohmann::json& object) {
+    return object.at("x").dump() + " " + object.at("y").dump();
+}
+
+std::size_t Monkey::leastTried(const std::vector<std::string>& names) {
+    std::size_t best = below(names.size());
+    for (int draws = 2; draws > 0; --draws) {
+        const std::size_t other = below(names.size());
+        if (tries_[names[other]] < tries_[names[best]]) best = other;
+    }
+    ++tries_[names[best]];
+    return best;
+}
+
+std::string Monkey::anywhere() {
+    const engine::Size size = engine::Director::instance().getWindowSizeInPixels();
+    const auto x = static_cast<float>(below(static_cast<std::size_t>(size.width)));
+    const auto y = static_cast<float>(below(static_cast<std::size_t>(size.height)));
+    return wordsFor({x, y});
+}
+
+std::string Monkey::anyButton() {
+    const std::vector<screen::Button> buttons = screen::buttons();
+    if (buttons.empty()) return anywhere();
+    const std::string window = screen::topWindow();
+    std::vector<std::string> names;
+    for (const screen::Button& button : buttons)
+        names.push_back(window + " " + (button.pictures.empty() ? "" : button.pictures.back()));
+    return wordsFor(buttons[leastTried(names)].centre);
+}
+
+std::string Monkey::anyObjectInView() {
+    const nlohmann::json objects = farm::objectsOnScreen();
+    return objects.empty() ? anywhere() : placeOfObject(objects[below(objects.size())]);
+}
+
+std::string Monkey::gesture() {
+    const bool isOnMap = screen::windows().size() == 1 && inPercent(50);
+    const std::string place = inPercent(12) ? anywhere() : isOnMap ? anyObjectInView() : anyButton();
+    // What the shop sells is dragged out of it.
+    if (inPercent(isOnMap || screen::topWindow() == "Shop" ? 35 : 10)) {
+        const std::string end = inPercent(40) ? anyObjectInView() : anywhere();
+        return "drag " + place + " " + end + " " + oneOf({"0.1", "0.5"});
+    }
+    if (inPercent(isOnMap ? 30 : 6)) return "hold " + place + " " + oneOf({"0.5", "1.5"});
+    return "tap " + place;
+}
+
+std::string Monkey::surprise() {
+    if (inPercent(45)) return "skip " + oneOf({"10", "120", "120", "1800", "1800", "14400", "90000"});
+    if (inPercent(40)) return oneOf({"key menu", "key enter", "key erase", "type Oo <b>&"});
+    if (inPercent(25)) {
+        const std::string centre = anywhere();
+        return "pinch " + centre + " " + oneOf({"0.6", "1.5"});
+    }
+    // The opening counts on what a new farm has, and the server leaves such a farm alone.
+    if (!farm::isLoaded() || isLessonRunning()) return "wait 2";
+    if (inPercent(25) || user().getLevel() < kLevelOfAllCallers) return "try happen levelUp";
+    return "try happen " +
+           oneOf({"chestDrop", "collectionItemDrop", "newCollectionItemGift", "newCollectionThank",
+                  "newFortune", "newRain", "resourceDrop", "marketSale", "newGuest", "newWish"});
+}
+
+// The only market is found as soon as one of a hundred trees.
+std::string Monkey::tapOnAnyKindOfObject() {
+    std::map<std::string, std::vector<std::string>> tapsByKind;
+    std::map<int, int> counts;
+    for (const auto& [id, record] : *user().getMapObjects()) {
+        const int artikulId = record->getArtikulId();
+        tapsByKind[record->typeChoice].push_back("try tap-object " + std::to_string(artikulId) + " #" +
+                                                 std::to_string(++counts[artikulId]));
+    }
+    if (tapsByKind.empty()) return gesture();
+    std::vector<std::string> kinds;
+    for (const auto& [kind, taps] : tapsByKind) kinds.push_back(kind);
+    return oneOf(tapsByKind[kinds[leastTried(kinds)]]);
+}
+
+std::string Monkey::useOfFan(const SowingFan& fan) {
+    const std::vector<SowingButton*> items = fan.getItems();
+    const auto place = items.empty() ? std::nullopt : screen::placeOf(*items[below(items.size())]);
+    if (!place) return gesture();
+    if (inPercent(30)) return "tap " + wordsFor(*place);
+    for (const nlohmann::json& object : farm::objectsOnScreen()) {
+        if (object.at("id") == fan.getCurrentObjectId())
+            return "drag " + wordsFor(*place) + " " + placeOfObject(object) + " 0.3";
+    }
+    return gesture();
+}
+
+Moves Monkey::nextMoves() {
+    const std::string window = screen::topWindow();
+    const std::size_t movesHere = ++movesByWindow_[window];
+    // A game that has ended shows no more faults.
+    if (screen::hasWindow("ConfirmClosingGame")) return wayHome_.nextMoves();
+    if (inPercent(3)) return {"key back"};
+    if (inPercent(7)) return {surprise()};
+    if (window == "LoadingScreen") return {gesture(), "wait 1"};
+
+    const bool isCovered = screen::windows().size() > 1;
+    const bool isAway = farm::isLoaded() && !user().getIsUserFarm();
+    const std::size_t weariness = isLessonRunning() ? 50
+                                  : isCovered       ? std::min<std::size_t>(movesHere, 35)
+                                  : isAway          ? 8
+                                                    : 0;
+    if (inPercent(weariness)) return wayHome_.nextMoves();
+    if (isCovered || !farm::isLoaded()) return {gesture()};
+    if (SowingFan::existing() && inPercent(70)) return {useOfFan(*SowingFan::existing())};
+    if (inPercent(55)) return {tapOnAnyKindOfObject(), "wait 0.3"};
+    return {gesture()};
+}
+
+std::string Monkey::whereItHasBeen() const {
+    std::string all;
+    for (const auto& [window, moves] : movesByWindow_) all += " " + window + " " + std::to_string(moves);
+    return all;
+}
+
+void playLikeAMonkey(Game& game, unsigned seed, int count) {
+    // The game reports these, though the player has only tapped the grey button of an expansion, or bought
+    // the goods for one of several free slots.
+    reports::expect("Failed to upgrade barn or silo!");
+    reports::expect("Cant sowing!!! (Classes/NotEnoughRes/");
+    Monkey monkey(seed);
+    for (int step = 0; step < count; ++step) {
+        Moves moves = monkey.nextMoves();
+        moves.push_back(monkey.nextPause());
+        for (const std::string& move : moves) {
+            std::fprintf(stderr, "monkey: %s\n", move.c_str());
+            perform(game, move);
+        }
+    }
+    std::fprintf(stderr, "Its steps by window:%s\n", monkey.whereItHasBeen().c_str());
+}
+
+}

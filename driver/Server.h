@@ -1,0 +1,33 @@
+#pragma once
+
+#include <nlohmann/json_fwd.hpp>
+
+#include <chrono>
+#include <string>
+
+namespace driver {
+
+// What a server that was started for the driver lets it do.
+class Server {
+public:
+    explicit Server(std::string address) : address_(std::move(address)) {}
+
+    // Tells it the game's time, unless it knows that second already.
+    void setClock(std::chrono::seconds time);
+    // It has answered, and refused: its time is the real one.
+    bool keepsOwnTime() const { return keepsOwnTime_; }
+    // Returns when it has answered all that has reached its socket.
+    void catchUp() const;
+
+    void happen(int uid, const std::string& what) const;
+    // As a player does it in his browser.
+    void signUp(const std::string& name, const std::string& password) const;
+    nlohmann::json farm(int uid) const;
+
+private:
+    const std::string address_;
+    std::chrono::seconds toldTime_{};
+    bool keepsOwnTime_ = false;
+};
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+namespace driver {
+class Server;
+}
+
+// The game's socket link, led through a proxy. Bytes travel only between two frames, and the server has dealt
+// with them before the next, so that a stall or a cut hits the same bytes in each run.
+namespace driver::wire {
+
+// For the links that are made from now on.
+void useProxy();
+bool hasProxy();
+
+void stallCommands();
+void stallAnswers();
+// What has piled up goes on.
+void unstall();
+// What has piled up is lost. Neither side is told more than that the link has ended.
+void cut();
+
+// Takes the commands to the server and its answers to the game, unless they are stalled.
+void carry(const Server& server);
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+// What the farmer does. Each chore begins with a free view of the farm, does one thing if one is due, and
+// says whether it was. It may leave a window open.
+namespace driver::farmer {
+
+class Hands;
+
+// Husbandry.cpp
+bool harvestBeds(Hands& hands);
+bool sowBed(Hands& hands);
+bool collectFromYard(Hands& hands);
+bool feedAnimals(Hands& hands);
+bool collectFromFactory(Hands& hands);
+bool produce(Hands& hands);
+bool tendTree(Hands& hands);
+
+// Trade.cpp
+bool takePay(Hands& hands);
+bool fillOrder(Hands& hands);
+bool answerGuest(Hands& hands);
+bool emptyTill(Hands& hands);
+bool sellSurplus(Hands& hands);
+
+// Improvements.cpp
+bool buyFromShop(Hands& hands);
+bool lengthenQueue(Hands& hands);
+bool enlargeStorage(Hands& hands);
+bool buyLand(Hands& hands);
+bool clearGround(Hands& hands);
+
+// Presents.cpp
+bool takeDailyBonus(Hands& hands);
+bool openChest(Hands& hands);
+
+}

@@ -1,0 +1,89 @@
+#include "driver/farmer/Plan.h"
+
+#include "Classes/GameData/MapObjectData.h"
+#include "Classes/GameData/RecipeData.h"
+#include "Classes/UserController/User.h"
+
+#include <algorithm>
+#include <map>
+#include <optional>
+#include <vector>
+
+namespace driver::farmer {
+
+static constexpr int kSeedsWanted = 3;
+static constexpr int kOrdersAtOnce = 3;
+// Of one recipe, for which he puts the ingredients by.
+static constexpr int kMostRunsAhead = 4;
+
+static int countIn(const Goods& goods, int resourceId) {
+    const auto found = goods.find(resourceId);
+    return found == goods.end() ? 0 : found->second;
+}
+
+static int runsFor(const Recipe& recipe, int count) {
+    return (count + yieldOf(recipe) - 1) / yieldOf(recipe);
+}
+
+// Roughly, in seconds. Nothing when the farm can't make what is missing.
+static std::optional<int> workFor(const Goods& goods) {
+    int seconds = 0;
+    for (const auto& [id, count] : goods) {
+        if (count <= stockOf(id)) continue;
+        const Recipe* const recipe = recipeFor(id);
+        if (!recipe) return {};
+        seconds += runsFor(*recipe, count - stockOf(id)) * recipe->getHarvestTime();
+    }
+    return seconds;
+}
+
+static std::vector<Goods> easiestOrders() {
+    std::multimap<int, Goods> byWork;
+    for (const auto& [slot, order] : user().getOrders()) {
+        if (order.completed || order.cooldown != 0) continue;
+        if (const auto work = workFor(goodsOf(order))) byWork.emplace(*work, goodsOf(order));
+    }
+    std::vector<Goods> orders;
+    for (const auto& [work, goods] : byWork)
+        if (std::ssize(orders) < kOrdersAtOnce) orders.push_back(goods);
+    return orders;
+}
+
+Goods goodsOf(const UserOrderSlot& order) {
+    Goods goods;
+    for (const auto& [id, count] : order.resources) goods[id] = count;
+    return goods;
+}
+
+Plan::Plan() {
+    for (const Recipe* const crop : recipesOf(*objectOfKind("bed"))) provide(productOf(*crop), kSeedsWanted);
+    for (const Record& yard : objectsOfKind("yard")) {
+        for (const auto& [feed, count] : recipeOf(yard->getRecipes().front()).getCosts())
+            provide(feed, count * yard->getSlotsCount());
+    }
+    for (const auto& [slot, guest] : user().getGuestsData()) provide(guest.resourceId, guest.count);
+    for (const Goods& order : easiestOrders())
+        for (const auto& [id, count] : order) provide(id, count);
+}
+
+int Plan::lackOf(int resourceId) const {
+    return std::max(0, countIn(wanted_, resourceId) - stockOf(resourceId) - countIn(underWay_, resourceId));
+}
+
+int Plan::surplusOf(int resourceId) const {
+    const int spare = stockOf(resourceId) + countIn(underWay_, resourceId) - countIn(wanted_, resourceId);
+    return std::clamp(spare, 0, stockOf(resourceId));
+}
+
+void Plan::provide(int resourceId, int count) {
+    const int lackBefore = lackOf(resourceId);
+    wanted_[resourceId] += count;
+    const Recipe* const recipe = recipeFor(resourceId);
+    if (!recipe) return;
+    const auto runsAhead = [&](int lack) { return std::min(runsFor(*recipe, lack), kMostRunsAhead); };
+    const int moreRuns = runsAhead(lackOf(resourceId)) - runsAhead(lackBefore);
+    for (const auto& [ingredient, each] : recipe->getCosts())
+        if (ingredient != resourceId && moreRuns > 0) provide(ingredient, each * moreRuns);
+}
+
+}

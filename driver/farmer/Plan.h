@@ -1,0 +1,29 @@
+#pragma once
+
+#include "driver/farmer/Survey.h"
+
+struct UserOrderSlot;
+
+namespace driver::farmer {
+
+Goods goodsOf(const UserOrderSlot& order);
+
+// What the farm has to make as things stand: seed, a meal for each animal, and the goods of the guests and of
+// the orders that are soonest filled, with all that goes into them.
+class Plan {
+public:
+    Plan();
+
+    // Neither in stock nor under way.
+    int lackOf(int resourceId) const;
+    // In stock, and not counted on.
+    int surplusOf(int resourceId) const;
+
+private:
+    void provide(int resourceId, int count);
+
+    Goods underWay_ = goodsUnderWay();
+    Goods wanted_;
+};
+
+}
