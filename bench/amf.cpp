@@ -80,7 +80,9 @@ static double fastest(Work work) {
     double best = std::numeric_limits<double>::max();
     for (int run = 0; run < 100; ++run) {
         const auto start = std::chrono::steady_clock::now();
-        { [[maybe_unused]] const auto result = work(); }
+        {
+            [[maybe_unused]] const auto result = work();
+        }
         const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
         best = std::min(best, time.count());
     }

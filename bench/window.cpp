@@ -10,7 +10,6 @@
 #include "tests/support/GameFiles.h"
 #include "tests/support/GlScreen.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <vector>
 
@@ -53,19 +52,6 @@ private:
     }
 };
 
-// In milliseconds.
-template <class Work>
-static double measure(Work work) {
-    const double start = processorSeconds();
-    work();
-    return (processorSeconds() - start) * 1e3;
-}
-
-static double median(std::vector<double> times) {
-    std::sort(times.begin(), times.end());
-    return times[times.size() / 2];
-}
-
 int main() {
     useGameFiles(BUILD_FOLDER "/package");
     const GlScreen screen;
@@ -86,15 +72,15 @@ int main() {
     // The first one also loads the frame's pictures.
     for (int run = 0; run < 21; ++run) {
         ShopWindow* window = nullptr;
-        making.push_back(measure([&] {
+        making.push_back(millisecondsOf([&] {
             window = new ShopWindow;
             WindowManager::instance()->addWindow(window);
         }));
-        firstFrames.push_back(measure(runFrame));
+        firstFrames.push_back(millisecondsOf(runFrame));
         for (int i = 0; i < 40; ++i) runFrame();
         for (int i = 0; i < 20; ++i) {
             window->list->setContentOffset(window->list->getContentOffset() + Point{0, 20});
-            movingFrames.push_back(measure(runFrame));
+            movingFrames.push_back(millisecondsOf(runFrame));
         }
         window->safeRemove();
         runFrame();
