@@ -7,7 +7,8 @@
 #include "tests/support/TestAtlas.h"
 #include "tests/support/TestFolders.h"
 
-// Makes "Split" of an atlas: its colours and its opacity in two textures.
+// Makes "Split" of an atlas: its colours and its opacity in two textures. They count as downloaded, so
+// the atlas must be a small one.
 static void split(const std::string& group) {
     const std::string list = NQFile::fileName(group + ".plist");
     const std::string folder = engine::files::writableDirectory();
@@ -39,8 +40,8 @@ static void addRow(Stage& stage, const std::string& group, float y, bool batchin
     Batch* const batch = Batch::create(&stage.root(), group);
     batch->setEnableBatching(batching);
     float x = -NQDefine::width() * 0.45f;
-    for (const char* const name : {"btn_close_window.png", "btn_green.png", "btn_plus.png", "gold_coin.png",
-                                   "brill.png", "tick.png", "header_base.png"}) {
+    for (const char* const name : {"btn_delete.png", "btn_rotate.png", "exp_star.png", "gold_coin.png",
+                                   "brill.png", "wheat.png", "sickle.png"}) {
         engine::Sprite* const sprite = batch->addSprite(name);
         sprite->setAnchorPoint({0, 0.5f});
         sprite->setPosition({x, y * NQDefine::height()});
@@ -52,11 +53,11 @@ static void addRow(Stage& stage, const std::string& group, float y, bool batchin
 // Three rows that should look alike, one texture, two textures, and those without a batch node; then the
 // same half transparent.
 static const Picture atlases("atlases", [](Stage& stage) {
-    split("Interface");
-    addRow(stage, "Interface", 0.35f, true, 255);
+    split("Icons");
+    addRow(stage, "Icons", 0.35f, true, 255);
     addRow(stage, "Split", 0.2f, true, 255);
     addRow(stage, "Split", 0.05f, false, 255);
-    addRow(stage, "Interface", -0.1f, true, 128);
+    addRow(stage, "Icons", -0.1f, true, 128);
     addRow(stage, "Split", -0.25f, true, 128);
     addRow(stage, "Split", -0.4f, false, 128);
 });

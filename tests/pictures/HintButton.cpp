@@ -8,6 +8,7 @@
 #include "EngineExtensions/GameButtons/ButtonsController.h"
 #include "NQ/NQDefine.h"
 #include "tests/pictures/Picture.h"
+#include "tests/support/ErrorLog.h"
 #include "tests/support/Finger.h"
 #include "tests/support/Products.h"
 
@@ -42,6 +43,7 @@ static void setGoods() {
                                                         {"description", "Turns flour into bread and cake."},
                                                         {"icon", kCake}}}});
     const NQ::NQAmfCpp store = Record{{"1", Record{{"id", 1}, {"artikulId", kBakery}}}};
+    const ErrorLog aboutTheSmallShop;
     ShopData::instance()->create(&store);
 }
 

@@ -1,19 +1,24 @@
 #include "Classes/BaseGameNode/BaseGameNode.h"
 #include "EngineExtensions/CallerManager/CallerScheduler.h"
+#include "NQ/ErrorReport.h"
 #include "engine/director/Director.h"
+#include "engine/file/Missing.h"
 #include "engine/node/ColorLayer.h"
 #include "tests/pictures/Picture.h"
 #include "tests/support/FakeJava.h"
 #include "tests/support/GameFiles.h"
+#include "tests/support/ImageFiles.h"
 #include "tests/support/TestFolders.h"
 
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <exception>
 #include <filesystem>
 #include <iostream>
 #include <map>
+#include <utility>
 #include <vector>
 
 static constexpr engine::ColorAlpha kGrass{0x7f, 0xbf, 0x4d, 255};
@@ -25,8 +30,11 @@ static std::map<std::string, Picture::Draw>& pictures() {
 
 Picture::Picture(const std::string& name, Draw draw) { pictures()[name] = std::move(draw); }
 
+static std::string withoutSubject(const std::string& name) { return name.substr(0, name.find(':')); }
+
 Stage::Stage(const std::string& name, bool isMedium)
-    : name_(name), suffix_(isMedium ? "-med" : ""), screen_(isMedium ? 960 : 480, isMedium ? 640 : 320) {
+    : name_(withoutSubject(name)), subject_(name.substr(std::min(name_.size() + 1, name.size()))),
+      suffix_(isMedium ? "-med" : ""), screen_(isMedium ? 960 : 480, isMedium ? 640 : 320) {
     useGameFiles(BUILD_FOLDER "/package");
 
     engine::Scene* const scene = engine::Scene::create();
@@ -50,25 +58,69 @@ void Stage::run(float seconds) {
     }
 }
 
+std::string Stage::pathOf(const std::string& step) const {
+    return BUILD_FOLDER "/pictures/" + name_ + (step.empty() ? "" : "-" + step) + suffix_ + ".png";
+}
+
 void Stage::save(const std::string& step) {
     engine::Director::instance().runFrame(0);
-    screen_.savePng(BUILD_FOLDER "/pictures/" + name_ + (step.empty() ? "" : "-" + step) + suffix_ + ".png");
+    screen_.savePng(pathOf(step));
 }
+
+// Screen by screen.
+void Stage::savePoster(engine::Size size, const std::string& step) {
+    constexpr int kBytesPerPixel = 4;
+    engine::Image poster = screen_.picture();
+    const int screenWidth = std::exchange(poster.width, static_cast<int>(size.width));
+    const int screenHeight = std::exchange(poster.height, static_cast<int>(size.height));
+    poster.pixels.resize(static_cast<std::size_t>(poster.width * poster.height * kBytesPerPixel));
+    const engine::Point before = root().getPosition();
+    for (int top = 0; top < poster.height; top += screenHeight) {
+        for (int left = 0; left < poster.width; left += screenWidth) {
+            root().setPosition(engine::Point(-left, screenHeight + top));
+            engine::Director::instance().runFrame(0);
+            const engine::Image part = screen_.picture();
+            for (int y = 0; y < std::min(screenHeight, poster.height - top); ++y) {
+                std::copy_n(part.pixels.begin() + y * screenWidth * kBytesPerPixel,
+                            std::min(screenWidth, poster.width - left) * kBytesPerPixel,
+                            poster.pixels.begin() + ((top + y) * poster.width + left) * kBytesPerPixel);
+            }
+        }
+    }
+    root().setPosition(before);
+    // A screen shows no alpha.
+    for (std::size_t i = 3; i < poster.pixels.size(); i += kBytesPerPixel) poster.pixels[i] = 255;
+    saveFile(encodePng(poster), pathOf(step));
+}
+
+// Whatever the game reports or misses spoils the picture.
+static std::vector<std::string> complaints;
 
 static void draw(const std::string& name, bool isMedium) {
     const std::string unique = "ru/quorvo/games/mobile/unique/Unique.";
-    const FakeJava java({
+    const std::string store = "ru/quorvo/nqgservice/NQGSHelper";
+    FakeJava java({
         {unique + "getClasspath()Ljava/lang/String;", "tillbrook"},
         {unique + "getAndroidVersion()Ljava/lang/String;", "4.4.2"},
         {unique + "getDeviceName()Ljava/lang/String;", "Pictures"},
         {unique + "getAndroidId()Ljava/lang/String;", "1"},
         {unique + "getTotalRamSize()I", 2000},
         {kDeviceLanguage, "en"},
+        {store + ".isGoogleBilling()Z", true},
+        {store + ".getModelName()Ljava/lang/String;", "Pictures"},
     });
+    java.record(store);
+    // Sounds go nowhere.
+    java.record("ru/quorvo/games/android/tillbrook/EngineServices");
     const TestFolders folders;
+    logErrReleaseFunc = [](const char* location, const char* message) {
+        complaints.push_back(std::string(location) + ": " + message);
+    };
+    engine::setMissingListener([](const std::string& what) { complaints.push_back(what); });
     Stage stage(name, isMedium);
-    pictures().at(name)(stage);
+    pictures().at(withoutSubject(name))(stage);
     stage.save();
+    for (const std::string& complaint : complaints) std::cerr << name << ": " << complaint << std::endl;
 }
 
 // In a process of its own: a device does not change its class.
@@ -78,7 +130,7 @@ static bool drawApart(const std::string& name, bool isMedium) {
         try {
             draw(name, isMedium);
             std::cout.flush();
-            _exit(EXIT_SUCCESS);
+            _exit(complaints.empty() ? EXIT_SUCCESS : EXIT_FAILURE);
         } catch (const std::exception& error) {
             std::cerr << name << ": " << error.what() << std::endl;
             _exit(EXIT_FAILURE);
@@ -95,7 +147,7 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(BUILD_FOLDER "/pictures");
     bool done = true;
     for (const std::string& name : names) {
-        if (!pictures().count(name)) {
+        if (!pictures().count(withoutSubject(name))) {
             std::cerr << "There is no picture " << name << std::endl;
             done = false;
             continue;

@@ -1,12 +1,32 @@
 #include "tests/support/FakeJava.h"
 
+#include "SocialSDK/KSSJavaBridge.h"
 #include "engine/java/JavaBridge.h"
 
+#include <cmath>
 #include <cstring>
 #include <deque>
+#include <set>
+#include <sstream>
+#include <utility>
 
-// Classes, strings and byte arrays are texts, and an id of a static method is its answer.
 using Answer = FakeJava::Answer;
+
+namespace {
+
+struct Method {
+    std::string name;
+    std::string signature;
+    const Answer* answer;
+    bool isRecorded;
+};
+
+}
+
+// Classes, strings and byte arrays are texts, and an id of a static method is a Method.
+static std::deque<Method> foundMethods;
+static std::set<std::string> recordedClasses;
+static std::vector<std::string> calls;
 static std::map<std::string, Answer> answers;
 static std::deque<std::string> texts;
 
@@ -15,32 +35,62 @@ static Reference newText(const std::string& text) {
     return reinterpret_cast<Reference>(&texts.emplace_back(text));
 }
 
-static const std::string& textOf(jobject reference) { return *reinterpret_cast<std::string*>(reference); }
+static std::string& textOf(jobject reference) { return *reinterpret_cast<std::string*>(reference); }
 
-template <class Value>
-static const Value& answerOf(jmethodID method) {
-    return std::get<Value>(*reinterpret_cast<Answer*>(method));
+static std::string describe(const Method& method, const jvalue* argument) {
+    std::ostringstream text;
+    text << method.name << '(';
+    const std::string& types = method.signature;
+    for (std::size_t i = 1; types[i] != ')'; ++i, ++argument) {
+        if (i > 1) text << ", ";
+        if (types[i] == 'I') text << argument->i;
+        if (types[i] == 'J') text << argument->j;
+        if (types[i] == 'F') text << std::lround(argument->f * 100) / 100.0;
+        if (types[i] == 'Z') text << (argument->z ? "true" : "false");
+        if (types[i] == 'L') {
+            text << textOf(argument->l);
+            i = types.find(';', i);
+        }
+    }
+    return text.str() + ')';
+}
+
+// Null without an answer.
+static const Answer* call(jmethodID id, const jvalue* arguments) {
+    const Method& method = *reinterpret_cast<Method*>(id);
+    if (method.isRecorded) calls.push_back(describe(method, arguments));
+    return method.answer;
+}
+
+static jmethodID findStaticMethod(JNIEnv*, jclass type, const char* name, const char* signature) {
+    const std::string key = textOf(type) + "." + name + signature;
+    const Method method{name, signature, answers.contains(key) ? &answers.at(key) : nullptr,
+                        recordedClasses.contains(textOf(type))};
+    if (!method.answer && !method.isRecorded) return nullptr;
+    return reinterpret_cast<jmethodID>(&foundMethods.emplace_back(method));
 }
 
 static JNINativeInterface_ nativeFunctions() {
     JNINativeInterface_ f{};
     f.FindClass = [](JNIEnv*, const char* name) { return newText<jclass>(name); };
-    f.GetStaticMethodID = [](JNIEnv*, jclass type, const char* name, const char* signature) {
-        const auto found = answers.find(textOf(type) + "." + name + signature);
-        return found == answers.end() ? nullptr : reinterpret_cast<jmethodID>(&found->second);
-    };
-    f.CallStaticIntMethodA = [](JNIEnv*, jclass, jmethodID method, const jvalue*) -> jint {
-        return answerOf<int>(method);
+    f.GetStaticMethodID = findStaticMethod;
+    f.CallStaticIntMethodA = [](JNIEnv*, jclass, jmethodID method, const jvalue* arguments) -> jint {
+        const Answer* const answer = call(method, arguments);
+        return answer ? std::get<int>(*answer) : 0;
     };
     f.CallStaticBooleanMethodA = [](JNIEnv*, jclass, jmethodID method, const jvalue* arguments) -> jboolean {
-        const auto* const function = std::get_if<FakeJava::Function>(reinterpret_cast<Answer*>(method));
-        return function ? (*function)(arguments[0].i) : answerOf<bool>(method);
+        const Answer* const answer = call(method, arguments);
+        if (const auto* const function = std::get_if<FakeJava::Function>(answer))
+            return (*function)(arguments ? arguments[0].i : 0);
+        return answer && std::get<bool>(*answer);
     };
     f.CallStaticVoidMethodA = [](JNIEnv*, jclass, jmethodID method, const jvalue* arguments) {
-        answerOf<FakeJava::Function>(method)(arguments[0].i);
+        if (const Answer* const answer = call(method, arguments))
+            std::get<FakeJava::Function> (*answer)(arguments[0].i);
     };
-    f.CallStaticObjectMethodA = [](JNIEnv*, jclass, jmethodID method, const jvalue*) {
-        return newText<jobject>(answerOf<std::string>(method));
+    f.CallStaticObjectMethodA = [](JNIEnv*, jclass, jmethodID method, const jvalue* arguments) {
+        const Answer* const answer = call(method, arguments);
+        return answer ? newText<jobject>(std::get<std::string>(*answer)) : nullptr;
     };
     f.ExceptionCheck = [](JNIEnv*) -> jboolean { return JNI_FALSE; };
     f.ExceptionClear = [](JNIEnv*) {};
@@ -58,10 +108,14 @@ static JNINativeInterface_ nativeFunctions() {
         std::memcpy(out, textOf(bytes).data() + start, static_cast<std::size_t>(length));
     };
 
-    // Texts and lists can be passed, but nobody reads them.
+    // A string is the bytes that it is made of. Lists can be passed, but nobody reads them.
     f.NewByteArray = [](JNIEnv*, jsize) { return newText<jbyteArray>(""); };
-    f.SetByteArrayRegion = [](JNIEnv*, jbyteArray, jsize, jsize, const jbyte*) {};
-    f.NewObjectV = [](JNIEnv*, jclass, jmethodID, va_list) { return newText<jobject>(""); };
+    f.SetByteArrayRegion = [](JNIEnv*, jbyteArray bytes, jsize, jsize length, const jbyte* source) {
+        textOf(bytes).assign(source, source + length);
+    };
+    f.NewObjectV = [](JNIEnv*, jclass type, jmethodID, va_list arguments) {
+        return textOf(type) == "java/lang/String" ? va_arg(arguments, jobject) : newText<jobject>("");
+    };
     f.CallBooleanMethodV = [](JNIEnv*, jobject, jmethodID, va_list) -> jboolean { return JNI_TRUE; };
     return f;
 }
@@ -82,6 +136,7 @@ FakeJava::FakeJava(std::map<std::string, Answer> methods) {
     static JavaVM machine{&functions};
     answers = std::move(methods);
     engine::java::setVirtualMachine(&machine);
+    kssocial::KSSJavaBridge::setJavaVM(&machine);
 }
 
 FakeJava FakeJava::speaking(const std::string& language) {
@@ -92,6 +147,14 @@ FakeJava FakeJava::speaking(const std::string& language) {
 
 FakeJava::~FakeJava() {
     engine::java::setVirtualMachine(nullptr);
+    kssocial::KSSJavaBridge::setJavaVM(nullptr);
     answers.clear();
+    foundMethods.clear();
+    recordedClasses.clear();
+    calls.clear();
     texts.clear();
 }
+
+void FakeJava::record(const std::string& className) { recordedClasses.insert(className); }
+
+std::vector<std::string> FakeJava::takeCalls() { return std::exchange(calls, {}); }

@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 #include <variant>
+#include <vector>
 
 // The method that tells the device's language.
 inline const std::string kDeviceLanguage =
@@ -23,4 +24,10 @@ public:
     ~FakeJava();
     FakeJava(const FakeJava&) = delete;
     FakeJava& operator=(const FakeJava&) = delete;
+
+    // From now on that class has every static method, and their calls are noted. Those without an answer
+    // give 0, false or null.
+    void record(const std::string& className);
+    // The calls since the last time: "playEffect(Moo.ogg, false)".
+    std::vector<std::string> takeCalls();
 };

@@ -11,3 +11,13 @@ inline void setPlayer(int level, int exp = 0) {
     user.setUid(uid);
     user.updatePersonalData(Record{{"uid", uid}, {"level", level}, {"exp", exp}}, PersonalTypeFriend);
 }
+
+// A night without end, for a player who has been told of nights.
+inline void makeItNight() {
+    setPlayer(1);
+    UserController& user = *UserController::instance();
+    user.setEnvConfig(Record{{"nightInterval", 600}});
+    user.setServerTime(1000);
+    user.setIsNightShown(true);
+    user.switchDayNight();
+}
