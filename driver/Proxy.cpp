@@ -87,7 +87,12 @@ void Proxy::inOwnThread(const std::function<void()>& work) {
 void Proxy::setOpen(bool isOpen) {
     inOwnThread([&] {
         acceptor_.close();
-        if (isOpen) listen();
+        heldWhileClosed_.reset();
+        if (isOpen) {
+            listen();
+        } else {
+            heldWhileClosed_.emplace(port());
+        }
     });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <asio/ip/tcp.hpp>
+#include "driver/HeldPort.h"
 
 #include <functional>
 #include <map>
@@ -61,6 +61,7 @@ private:
     asio::ip::tcp::endpoint entrance_;
     const asio::ip::tcp::endpoint server_;
     asio::ip::tcp::acceptor acceptor_{service_};
+    std::optional<HeldPort> heldWhileClosed_;
     std::vector<Ambush> ambushes_;
     std::vector<Socket> sockets_;
     std::map<Direction, std::vector<std::function<void()>>> held_;

@@ -12,7 +12,6 @@
 #include "NQ/Text.h"
 
 #include <climits>
-#include <csignal>
 
 namespace fs = std::filesystem;
 
@@ -23,8 +22,10 @@ static void packageTables(const std::string& package) {
     }
 }
 
+static const std::vector<std::string> kServerOptions = {"--for-driver", "--clock", "1700000000"};
+
 ProxiedGame::ProxiedGame()
-    : firstKeys_(runServer().registerFarm("ann")), web(program_->port()),
+    : program_(home_.path, kServerOptions), firstKeys_(program_.registerFarm("ann")), web(program_.port()),
       socket(firstKeys_.at("port").toStr()),
       java({{"ru/quorvo/games/android/tillbrook/Tillbrook.getAuthorizationAddress()Ljava/lang/String;",
              "http://127.0.0.1:" + web.port()},
@@ -36,7 +37,7 @@ ProxiedGame::ProxiedGame()
                                           Authorization::kSavedFarmKey);
 
     // The authorisation names the proxies. All ports that the system chooses have five digits.
-    const auto redirect = [this, webPort = program_->port(), gamePort = firstKeys_.at("port").toStr(),
+    const auto redirect = [this, webPort = program_.port(), gamePort = firstKeys_.at("port").toStr(),
                            socketPort = socket.port()](std::string& reply) {
         replaceAllOccurrences(reply, ":" + webPort, ":" + web.port());
         reply.replace(reply.rfind(gamePort), gamePort.size(), socketPort);
@@ -88,18 +89,12 @@ void ProxiedGame::playUntilDropped() {
 
 bool ProxiedGame::isAlertShown() { return SilenceAlert::existing() || Alerts::existing(); }
 
-RunningServer& ProxiedGame::runServer(std::vector<std::string> options) {
-    options.insert(options.end(), {"--for-driver", "--clock", "1700000000"});
-    return program_.emplace(home_.path, std::move(options));
-}
-
 void ProxiedGame::killServer() {
     socket.setOpen(false);
-    program_->signal(SIGKILL);
-    program_->end();
+    program_.kill();
 }
 
 void ProxiedGame::restartServer() {
-    runServer({"--port", program_->port()});
+    program_.restart(kServerOptions);
     socket.setOpen(transport_ == TransportTypeSocket);
 }

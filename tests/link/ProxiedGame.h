@@ -26,10 +26,8 @@ protected:
     Proxy& link() { return transport_ == TransportTypeSocket ? socket : web; }
 
 private:
-    RunningServer& runServer(std::vector<std::string> options = {});
-
     TemporaryFolder home_;
-    std::optional<RunningServer> program_;
+    RunningServer program_;
     const Value firstKeys_;
     TransportType transport_ = TransportTypeSocket;
 

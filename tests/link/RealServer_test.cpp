@@ -3,20 +3,16 @@
 #include "tests/Classes/Network/LinkTest.h"
 #include "tests/server/RunningServer.h"
 
-#include <csignal>
-
 class RealServer : public LinkTest, public testing::WithParamInterface<TransportType> {
 protected:
     RealServer() {
         Value artikuls;
         EXPECT_TRUE(artikuls.load(PACKAGE "/AMF_en_artikuls.amf"));
         setTable(&DataHolder::artikuls, artikuls);
-        start({"--for-driver"});
-        keys = program->registerFarm("ann");
+        keys = program.registerFarm("ann");
         user.setServerTime(keys.at("stime").intValue());
     }
 
-    void start(std::vector<std::string> options) { program.emplace(home.path, std::move(options)); }
     void beginConnect() {
         const bool isSocket = GetParam() == TransportTypeSocket;
         connect(isSocket ? keys.at("port").toStr() : kClosedPort, keys.at("http").toStr(),
@@ -34,7 +30,7 @@ protected:
     }
 
     TemporaryFolder home;
-    std::optional<RunningServer> program;
+    RunningServer program{home.path, {"--for-driver"}};
 };
 
 TEST_P(RealServer, SendsTheFarmAndKeepsWhatItHasConfirmedThroughAKill) {
@@ -49,10 +45,8 @@ TEST_P(RealServer, SendsTheFarmAndKeepsWhatItHasConfirmedThroughAKill) {
     const int left = user.getMoneyBrilliant();
     EXPECT_LT(left, brilliants);
 
-    const std::string port = program->port();
-    program->signal(SIGKILL);
-    program->end();
-    start({"--port", port});
+    program.kill();
+    program.restart();
     user.updateMoney(0, 0);
     server.disconnect();
     logIn();
@@ -71,7 +65,7 @@ TEST_P(RealServer, ShowsANeighboursFarm) {
 
 TEST_P(RealServer, SaysThatItStops) {
     logIn();
-    program->post("/driver/happen?uid=" + std::to_string(user.getSelfUid()), "serverStop");
+    program.post("/driver/happen?uid=" + std::to_string(user.getSelfUid()), "serverStop");
     EXPECT_TRUE(await([] { return Alerts::existing(); }));
     EXPECT_FALSE(server.getIsConnectedToTovan());
 }

@@ -143,9 +143,8 @@ TEST_F(Program, HttpTiesPostsAndPollsToTheirLogin) {
 }
 
 TEST_F(Program, AKillLosesNothingConfirmedAndAppliesNothingTwice) {
-    std::optional<RunningServer> server(std::in_place, home.path, onGrownFarm);
-    const std::string port = server->port();
-    const Value pass = server->registerFarm("ann");
+    RunningServer server(home.path, onGrownFarm);
+    const Value pass = server.registerFarm("ann");
     std::mt19937 random(1);
     std::set<std::string> confirmed;
     std::string lastConfirmed = idOf(0);
@@ -173,8 +172,8 @@ TEST_F(Program, AKillLosesNothingConfirmedAndAppliesNothingTwice) {
         for (auto read = random() % 8; read > 0; --read)
             confirmed.insert(lastConfirmed = socket.receive().at("uniqid").toStr());
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 30'000));
-        server->signal(SIGKILL);
-        server.emplace(home.path, std::vector<std::string>{"--port", port});
+        server.kill();
+        server.restart();
     }
 }
 

@@ -7,12 +7,18 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
+#include <csignal>
 #include <fstream>
 
 static constexpr int kPatience = 40; // seconds
 
-RunningServer::RunningServer(const std::filesystem::path& home, std::vector<std::string> options) {
-    options.insert(options.begin(), {SERVER, "--end-with-input", "--home", home});
+RunningServer::RunningServer(const std::filesystem::path& home, std::vector<std::string> options)
+    : home_(home) {
+    start(std::move(options));
+}
+
+void RunningServer::start(std::vector<std::string> options) {
+    options.insert(options.begin(), {SERVER, "--end-with-input", "--home", home_});
     std::vector<char*> words;
     for (std::string& option : options) words.push_back(option.data());
     words.push_back(nullptr);
@@ -32,6 +38,7 @@ RunningServer::RunningServer(const std::filesystem::path& home, std::vector<std:
     close(output[1]);
     input_ = input[1];
 
+    address.clear();
     for (char letter = 0; read(output[0], &letter, 1) == 1 && letter != '\n';) address += letter;
     close(output[0]);
 }
@@ -59,16 +66,31 @@ RunningServer::Reply RunningServer::post(const std::string& path, const std::str
     return transfer(address, "POST", path, body);
 }
 
-Value RunningServer::registerFarm(const std::string& deviceName) const {
+Value RunningServer::registerFarm(const std::string& deviceName) {
     const auto ask = [this](const Value& request) {
         return server::decodeRecord(post("/proj/auth.php", request.serializeAmf()).body).value();
     };
     const Value created = ask(authRequest(device(deviceName), "register"));
-    return ask(authRequest(device(deviceName), "select_user", created.at("user_created").at("uid")));
+    Value pass = ask(authRequest(device(deviceName), "select_user", created.at("user_created").at("uid")));
+    gamePort_ = pass.at("port").toStr();
+    return pass;
 }
 
 void RunningServer::signal(int number) const {
-    if (process_ != 0) kill(process_, number);
+    if (process_ != 0) ::kill(process_, number);
+}
+
+void RunningServer::kill() {
+    signal(SIGKILL);
+    end();
+    heldPorts_.emplace_back(port());
+    if (!gamePort_.empty()) heldPorts_.emplace_back(gamePort_);
+}
+
+void RunningServer::restart(std::vector<std::string> options) {
+    options.insert(options.end(), {"--port", port()});
+    start(std::move(options));
+    heldPorts_.clear();
 }
 
 int RunningServer::end() {

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "driver/HeldPort.h"
 #include "tests/server/Requests.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <sys/types.h>
 
+#include <list>
 #include <vector>
 
 // The real program, on loopback ports. It ends with this object.
@@ -27,15 +29,24 @@ public:
     Reply get(const std::string& path) const;
     Reply post(const std::string& path, const std::string& body) const;
     // The last reply of a first start.
-    Value registerFarm(const std::string& deviceName) const;
+    Value registerFarm(const std::string& deviceName);
 
     void signal(int number) const;
+    // At once, as a power cut would. No other program gets its ports until it is started again.
+    void kill();
+    // On the same home and ports.
+    void restart(std::vector<std::string> options = {});
     // Closes its input and waits. The exit code, or -1 after a signal.
     int end();
     std::string standardError() const;
 
 private:
+    void start(std::vector<std::string> options);
+
+    const std::filesystem::path home_;
     TemporaryFolder scratch_;
+    std::string gamePort_;
+    std::list<HeldPort> heldPorts_; // while it is down
     pid_t process_ = 0;
     int input_ = -1;
     int exitCode_ = 0;

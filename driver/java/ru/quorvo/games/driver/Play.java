@@ -30,6 +30,8 @@ public final class Play {
     private URI address;
     /** Null while it is stopped, and when the server is somebody else's. */
     private LocalServer server;
+    /** Null until the server is stopped. */
+    private HeldPort heldPort;
 
     private Play(Script script, Path home) throws IOException {
         this.script = script;
@@ -148,19 +150,21 @@ public final class Play {
         games.remove(device).kill();
     }
 
-    private void startServer() {
+    private void startServer() throws IOException {
         if (server != null || script.options.server() != null) throw new Failure("a server is running");
         List<String> options = new ArrayList<>(List.of("--for-driver", "--clock", "" + clock.seconds()));
         if (address != null) options.addAll(List.of("--port", "" + address.getPort()));
         if (script.farm != null) options.addAll(List.of("--farm", script.farm.toString()));
         server = new LocalServer(home, options);
         address = server.address();
+        if (heldPort != null) heldPort.close();
     }
 
-    private void stopServer() {
+    private void stopServer() throws IOException {
         if (server == null) throw new Failure("no server of the driver's is running");
         server.kill();
         server = null;
+        heldPort = new HeldPort(address.getPort());
         games.values().forEach(game -> game.perform("expect-no-answer"));
     }
 
