@@ -1,15 +1,14 @@
 #include "tests/java/JavaLayer.h"
 
 #include "engine/java/JavaBridge.h"
+#include "tests/support/Eventually.h"
 #include "tests/support/HttpServer.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <fstream>
 #include <string>
-#include <thread>
 #include <vector>
 
 using engine::java::callVoid;
@@ -160,10 +159,9 @@ TEST_F(JavaLayerTest, PicturesComeAsTextAndMissingOnesEmpty) {
     const std::string urls[] = {"", "file:///etc/hostname", "http://localhost:99999/",
                                 server.url("/missing.png"), server.url("/face.png")};
     for (int i = 0; i < 5; ++i) callVoid(kPictures, "downloadImage", "(ILjava/lang/String;)V", i, urls[i]);
-    const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (heard.size() < 5 && std::chrono::steady_clock::now() < patience) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    eventually([&] {
         layer.runPostedCalls();
-    }
+        return heard.size() == 5;
+    });
     EXPECT_THAT(heard, testing::UnorderedElementsAre("0 ", "1 ", "2 ", "3 ", "4 " + std::string(80, '/')));
 }

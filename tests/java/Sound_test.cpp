@@ -1,12 +1,11 @@
 #include "engine/audio/Audio.h"
 #include "tests/java/JavaLayer.h"
+#include "tests/support/Eventually.h"
 
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <cstdint>
 #include <fstream>
-#include <thread>
 
 using namespace engine;
 
@@ -47,10 +46,7 @@ TEST_F(Sound, ChannelsPlaySideBySide) {
 
 TEST_F(Sound, AChannelIsIdleOnceItsFileHasEnded) {
     audio::playMusic(makeSound(layer, "short.wav", 20), "MainMusic", false);
-    const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (audio::isMusicPlaying("MainMusic") && std::chrono::steady_clock::now() < patience)
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    EXPECT_FALSE(audio::isMusicPlaying("MainMusic"));
+    EXPECT_TRUE(eventually([] { return !audio::isMusicPlaying("MainMusic"); }));
 }
 
 TEST_F(Sound, WorksAgainAfterItsEnd) {

@@ -1,6 +1,7 @@
 #include "tests/support/QueuedTasks.h"
 
 #include "NQ/ThreadManager/ThreadManager.h"
+#include "tests/support/Eventually.h"
 
 namespace {
 
@@ -11,11 +12,10 @@ public:
 
     bool wait() {
         ThreadManager::instance()->addTask(TaskCreate::create(this, &EndOfQueue::work, nullptr));
-        for (int tries = 0; tries < 20'000 && !isReached_; ++tries) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return eventually([this] {
             ThreadManager::instance()->mainThreadRunloop();
-        }
-        return isReached_;
+            return isReached_;
+        });
     }
 
 private:

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Network/Frame.h"
+#include "tests/support/Eventually.h"
 #include "tests/support/GameTables.h"
 #include "tests/support/LoopbackServer.h"
 
@@ -23,14 +24,4 @@ inline std::optional<NQ::NQAmfCpp> readFrame(LoopbackServer::Stream& client) {
     std::string body(frame::readLength(header), '\0');
     if (!client.read(body.data(), std::ssize(body))) return std::nullopt;
     return decoded(body);
-}
-
-// Waits for other threads. False when they take so long that they must hang.
-template <class Condition>
-bool eventually(Condition isMet) {
-    for (int i = 0; i < 20'000; ++i) {
-        if (isMet()) return true;
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return false;
 }

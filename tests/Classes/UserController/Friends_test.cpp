@@ -6,6 +6,7 @@
 #include "NQ/NQSettings.h"
 #include "NQ/ThreadManager/ThreadManager.h"
 #include "SocialSDK/KSSocial.h"
+#include "tests/support/Eventually.h"
 #include "tests/support/FakeJava.h"
 #include "tests/support/HttpServer.h"
 #include "tests/support/Player.h"
@@ -16,9 +17,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
-#include <chrono>
 #include <set>
-#include <thread>
 #include <utility>
 
 using kssocial::SocialNetwork;
@@ -48,13 +47,12 @@ protected:
 
     // Runs what other threads have done, until the listeners hear of it. Empty when they never do.
     std::vector<std::string> awaitNews() {
-        const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         std::vector<std::string> news;
-        while (news.empty() && std::chrono::steady_clock::now() < deadline) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        eventually([&] {
             ThreadManager::instance()->mainThreadRunloop();
             news = listener.take();
-        }
+            return !news.empty();
+        });
         return news;
     }
 

@@ -2,18 +2,17 @@
 #include "NQ/ErrorReport.h"
 #include "NQ/ThreadManager/Mutex.h"
 #include "NQ/ThreadManager/ThreadManager.h"
+#include "tests/support/Eventually.h"
 
 #include <gmock/gmock.h>
 
 #include <atomic>
-#include <chrono>
 #include <functional>
 #include <future>
 #include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
-#include <thread>
 #include <vector>
 
 using testing::ElementsAre;
@@ -62,12 +61,10 @@ public:
 
 template <class Condition>
 static void runloopUntil(Condition condition) {
-    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!condition()) {
-        ASSERT_LT(std::chrono::steady_clock::now(), deadline);
+    ASSERT_TRUE(eventually([&] {
         threads().mainThreadRunloop();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+        return condition();
+    }));
 }
 
 TEST(ThreadManager, TasksRunInOrderAndCompleteInOrder) {
