@@ -12,4 +12,6 @@ public:
     static void hide();
 
     void addWindowBackground() override {}
+    // The player waits: what he did meanwhile might be lost.
+    bool onBackKey() override { return buttonsController->getIsActive(); }
 };

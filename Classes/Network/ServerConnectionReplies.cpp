@@ -26,7 +26,8 @@ static void buyMarketItemCallback(const NQAmfCpp& reply) {
 }
 
 static void helpFriendWithTreeCallback(const NQAmfCpp& reply) {
-    if (const auto status = readStatus(reply)) GameLogic::instance()->showHelpWithTreeResult(*status != 0);
+    const auto status = readStatus(reply);
+    status ? GameLogic::instance()->showHelpWithTreeResult(*status != 0) : LoadingCircle::hide();
 }
 
 static void minigameStarted(const NQAmfCpp& reply) {

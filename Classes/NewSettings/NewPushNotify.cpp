@@ -2,10 +2,9 @@
 
 #include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
+#include "Classes/LocalPushHandler/LocalPushHandler.h"
 #include "Classes/NewSettings/SetSwitch.h"
 #include "NQ/NQSettings.h"
-
-static constexpr const char* kSetting = "LocalPushNotificationIsEnable";
 
 void NewPushNotify::show() { showNew(new NewPushNotify); }
 
@@ -16,12 +15,12 @@ void NewPushNotify::initialization() {
     addLabel(this, phrase("newsett_push"), Font::Default, at(-5 * reach / 4, y).anchor(0, 0.5f));
     addTo(buttonsController, SetSwitch::create(batch.get(), true, this, &NewPushNotify::onToggle),
           at(reach, y).anchor(1, 0.5f))
-        ->setState(NQ::NQSettings::instance()->boolForKey(kSetting));
+        ->setState(NQ::NQSettings::instance()->boolForKey(LocalPushHandler::kEnabledKey));
     addBackRow();
 }
 
 void NewPushNotify::onToggle(Node* sender) {
     auto* const toggle = static_cast<SetSwitch*>(sender);
     toggle->setState(!toggle->getState());
-    NQ::NQSettings::instance()->setBool(toggle->getState(), kSetting);
+    NQ::NQSettings::instance()->setBool(toggle->getState(), LocalPushHandler::kEnabledKey);
 }

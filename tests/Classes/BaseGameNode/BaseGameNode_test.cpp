@@ -38,6 +38,8 @@ struct Trouble {
     bool isLoading;
     bool isOnline;
     const char* windows;
+
+    friend void PrintTo(const Trouble& trouble, std::ostream* out) { *out << trouble.windows; }
 };
 
 class TroubleTest : public BaseGameNodeTest, public testing::WithParamInterface<Trouble> {};

@@ -1,5 +1,7 @@
 #include "Classes/LoadingCircle/LoadingCircle.h"
 
+#include "Classes/ConfirmClosingGame/ConfirmClosingGame.h"
+#include "engine/input/KeyDispatcher.h"
 #include "tests/support/WindowStage.h"
 
 #include <gtest/gtest.h>
@@ -26,4 +28,21 @@ TEST(LoadingCircle, ComesBackForARequestWhileItIsLeaving) {
     LoadingCircle::hide();
     stage.run(1);
     EXPECT_EQ(WindowManager::instance()->lastStackWindow(), nullptr);
+}
+
+TEST(LoadingCircle, TheBackKeyEndsNeitherItNorTheWindowBelow) {
+    WindowStage stage({});
+    ConfirmClosingGame* const below = ConfirmClosingGame::instance();
+    stage.open(below);
+    LoadingCircle::show();
+    for (int press = 0; press < 2; ++press) {
+        engine::KeyDispatcher::instance().dispatchBack();
+        stage.run(1);
+        EXPECT_EQ(WindowManager::instance()->lastStackWindow(), LoadingCircle::existing());
+    }
+    LoadingCircle::hide();
+    stage.run(1);
+    engine::KeyDispatcher::instance().dispatchBack();
+    stage.run(1);
+    EXPECT_FALSE(ConfirmClosingGame::existing());
 }
