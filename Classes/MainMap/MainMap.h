@@ -35,6 +35,8 @@ public:
     virtual Cells& getMapMessageCells() { return messageCells_; }
     virtual void setMapMessageCells(Cells cells) { messageCells_ = std::move(cells); }
 
+    // The house, the road and what stands along it.
+    void showMiddleOfFarm();
     void updateViewportRectStat() override;
     // While the map scrolls by itself.
     void update(float seconds) override;
