@@ -24,7 +24,8 @@ void ExpandFarm::initExpandFarm(int objectId, const std::map<int, int>& costs) {
     const float plankOverhang = header->getContentSize().height * 0.5f + static_cast<float>(frameMargin);
     text->setPosition({0, height * 0.5f - textHeight - plankOverhang});
 
-    float y = height * 0.5f - textHeight;
+    // A little up, so that a third icon keeps off the frame.
+    float y = height * 0.5f - textHeight + byDevice(16);
     for (const auto& [resourceId, count] : costs) {
         y = std::trunc(y - height * 0.25f);
         const int row = static_cast<int>(rows_.size());

@@ -91,8 +91,6 @@ public:
     void helpWithTree(int friendUserId, int objectId, engine::Point cell);
     void showHelpWithTreeResult(bool ok);
 
-    // The server's word on other help between friends, which can't be asked for or given yet.
-
     // The joint factory. One invitation at a time waits for the server's answer.
     void inviteFriendToBrillFactory(int objectId, const PersonalData* worker);
     void inviteFriendToFabricComplete(bool success);

@@ -15,7 +15,7 @@ using engine::Node;
 using engine::Point;
 using engine::Rect;
 
-static constexpr Point kStartCell{28, 16};
+static constexpr Point kMiddleOfFarm{28, 16};
 // How far the view can move before the cells near it are gathered again.
 static constexpr float kNearbyMargin = 240;
 
@@ -44,13 +44,13 @@ static void preloadRain(Node& map) {
 MainMap::MainMap() {
     scenery_ = std::make_unique<MapScenery>(*this);
     preloadRain(*this);
-    setPosition(getPosOfCell(kStartCell.x, kStartCell.y));
+    setPosition(getPosOfCell(kMiddleOfFarm.x, kMiddleOfFarm.y));
     setGameFieldBounds({getPosOfCell(5, 0).x, getPosOfCell(102, 7).y},
                        {getPosOfCell(78, 135).x, getPosOfCell(0, 116).y});
     roadLayer_ = addTo(this, Node::create(), at(0, 0));
     touchGrid_ = addTo(this, makeTouchGrid(), at(0, 0));
     rainHolder_ = addTo(this, engine::autoreleased(new CellPlaceholder),
-                        at(MainMapModel::positionOf(kStartCell)).z(CellPlaceholder::kAboveAll));
+                        at(MainMapModel::positionOf(kMiddleOfFarm)).z(CellPlaceholder::kAboveAll));
 }
 
 MainMap::~MainMap() { resetInstance(); }
@@ -58,6 +58,12 @@ MainMap::~MainMap() { resetInstance(); }
 void MainMap::createStaticBack() {
     scenery_->rebuild(UserController::instance()->getIsNight());
     setTilesBatch(scenery_->getTilesBatch());
+    updateViewportRectStat();
+}
+
+void MainMap::showMiddleOfFarm() {
+    cancelMoving();
+    setPosition(getPosOfCell(kMiddleOfFarm.x, kMiddleOfFarm.y));
     updateViewportRectStat();
 }
 

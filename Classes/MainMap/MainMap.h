@@ -35,7 +35,11 @@ public:
     virtual Cells& getMapMessageCells() { return messageCells_; }
     virtual void setMapMessageCells(Cells cells) { messageCells_ = std::move(cells); }
 
+    // The house, the road and what stands along it.
+    void showMiddleOfFarm();
     void updateViewportRectStat() override;
+    // While the map scrolls by itself.
+    void update(float seconds) override;
     void drawBranch() override;
     // Only cells near the screen are drawn. Tell of what comes to be shown in another rectangle.
     void shownRectChanged(const engine::Rect& from, const engine::Rect& to);
@@ -148,7 +152,7 @@ private:
     void grabAt(const BaseMapObject* object, engine::Point finger);
     void clickWhileMoving(BaseMapObject* object);
     void applyStartOffsetForMovingObject();
-    void carryMovingObject(engine::Point finger);
+    void carryMovingObject(engine::Point point);
     void endCarrying();
     void reopenFanOfMovingObject();
     void discardMovingObject();

@@ -17,6 +17,8 @@ static constexpr float kDragThreshold = 5;
 static constexpr float kSlowDragThreshold = 10;
 // A finger that has rested so many seconds lets nothing glide.
 static constexpr float kLongestFlick = 0.25f;
+// The last step and the end of a touch may come in the same frame.
+static constexpr float kShortestRest = 1 / 60.0f;
 
 MainMapLayer::ZoomRange MainMapLayer::zoomRangeOfDevice() {
     const _DeviceType screen = NQDefine::getResolutionDeviceType();
@@ -163,7 +165,7 @@ void MainMapLayer::pinch() {
 
 void MainMapLayer::touchesEnded(const TouchSet&) {
     if (!isScrollLocked()) {
-        const float rested = sinceDragStep_.stopTimer();
+        const float rested = std::max(sinceDragStep_.stopTimer(), kShortestRest);
         const bool isFlick = isDragging_ && rested < kLongestFlick && !isMultitouch();
         isFlick ? glide(rested) : cancelMoving();
     }

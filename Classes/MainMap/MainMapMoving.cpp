@@ -109,8 +109,14 @@ CellPlaceholder* MainMap::getCellUnderMovingObject() const {
     return lifted ? getCellAtPos(lifted->getPosition()) : nullptr;
 }
 
-void MainMap::carryMovingObject(Point finger) {
-    const Point point = finger + startOffset_;
+void MainMap::update(float seconds) {
+    MainMapLayer::update(seconds);
+    // A finger that rests at the edge keeps what it holds.
+    if (isMoving() && clickedObject_ && isMapDraggingStarted_)
+        carryMovingObject(lastTouch_->getLocation() + startOffset_);
+}
+
+void MainMap::carryMovingObject(Point point) {
     CellPlaceholder* const cell = getCellAtScreenPos(point);
     BaseMapObject* const object = movingObject_.get();
     if (cell && object && cell != object->getCellPlaceholder()) {
@@ -122,7 +128,6 @@ void MainMap::carryMovingObject(Point finger) {
         }
         object->moveMovingPlaceholders(cell->getPosition() - lifted->getPosition());
     }
-    followMapToMovingObject(point);
 }
 
 void MainMap::showCanPlaceMovingObject(CellPlaceholder* cell) {

@@ -196,13 +196,17 @@ void MainMap::clickObject(BaseMapObject* object) {
 
 void MainMap::handleMoving(Touch* touch) {
     if (!touch || !canTouchMainMap()) return;
+    lastTouch_ = touch;
     const float threshold = NQDefine::choose(20.0f, 10.0f, 5.0f);
     if (!isMapDraggingStarted_ && touch->getLocation().distance(touchStart_) > threshold) {
         isMapDraggingStarted_ = true;
         stopLongPressAnimation();
         if (SowingFan* const fan = SowingFan::existing()) fan->hideSowingFan();
     }
-    if (isMoving() && clickedObject_) carryMovingObject(touch->getLocation());
+    if (!isMoving() || !clickedObject_) return;
+    const Point carriedTo = touch->getLocation() + startOffset_;
+    carryMovingObject(carriedTo);
+    followMapToMovingObject(carriedTo);
 }
 
 void MainMap::handleEnd(Touch* touch) {

@@ -175,6 +175,7 @@ private:
     std::vector<int> yardObjectIds_;
     std::vector<int> unplacedObjectIds_;
     TimeOfDay dayNightState_ = TimeOfDay::None; // for which the map was built
+    int ownerUid_ = 0;                          // of the farm on it
     bool isMapLoaded_ = false;                  // walkers and vehicles come only then
     bool isGameLoading_ = false;
     bool isMapObjectsLoadingAtCurMoment_ = false;

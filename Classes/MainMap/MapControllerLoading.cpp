@@ -68,6 +68,9 @@ void MapController::loadMap(std::shared_ptr<const MapObjects> records) {
     isMapLoaded_ = false;
     breakLoading();
     resetMainMap();
+    // Where he was on one farm, there may be woods on another.
+    const int ownerUid = UserController::instance()->getUid();
+    if (std::exchange(ownerUid_, ownerUid) != ownerUid) MainMap::instance()->showMiddleOfFarm();
     if (timeOfDay() != dayNightState_) {
         MainMap::instance()->createStaticBack();
         cleanupMap();

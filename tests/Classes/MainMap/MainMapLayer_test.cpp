@@ -69,6 +69,13 @@ TEST_F(Scrolling, AFlickGlidesUntilTheNextTouchAndARestingFingerDoesNot) {
     EXPECT_NEAR(scrolled().x, -20 - 170, 1);
     EXPECT_NEAR(BaseMapObject::screenRect.minX(), 1320 + 190 - 480, 1);
 
+    const Point before = map().getPosition();
+    beginDrag();
+    finger.moveTo(kMiddle + Point{-30, 0});
+    finger.lift();
+    stage.run(1);
+    EXPECT_NEAR(map().getPosition().x - before.x, -30 - 170, 1) << "the step and the end came in one frame";
+
     map().moveMapToDistance({500, 0}, 1);
     stage.run(0.2f);
     finger.press(kMiddle);

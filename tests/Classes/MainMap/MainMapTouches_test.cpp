@@ -225,12 +225,14 @@ TEST_F(Moving, WhereItCannotStandItIsRedAndGoesBackAsItWas) {
     EXPECT_TRUE(bench->getMovingMode());
 }
 
-TEST_F(Moving, NearAnEdgeItTakesTheMapAlong) {
+TEST_F(Moving, NearAnEdgeItTakesTheMapAlongAndStaysInHand) {
     const Point view = map().getPosition();
     lift();
     finger.moveTo({950, 320});
+    const Point held = map().getScreenCoordsOfObject(bench);
     stage.run(1.1f);
     EXPECT_EQ(map().getPosition() - view, Point(-192, 0));
+    EXPECT_LT(map().getScreenCoordsOfObject(bench).distance(held), 60);
 }
 
 TEST_F(Moving, ANewObjectThatCannotStandThereIsDropped) {

@@ -231,6 +231,22 @@ TEST_F(MapControllerTest, ATurnThatWasNeverPutDownDoesNotOutlastAVisit) {
     EXPECT_FALSE(user.getSavedMapObjects()->at(1)->isFlipped);
 }
 
+TEST_F(MapControllerTest, OnlyAnotherFarmOpensInItsMiddle) {
+    const List farm{object(1, Bush)};
+    MainMap& view = *MainMap::instance();
+    stage.load(farm);
+    const engine::Point middle = view.getPosition();
+    view.moveMapToDistance({-500, 0}, 0);
+    stage.run(0.1f);
+    const engine::Point scrolled = view.getPosition();
+    ASSERT_NE(scrolled, middle);
+    stage.load(farm);
+    EXPECT_EQ(view.getPosition(), scrolled);
+    user.setUid(user.getUid() + 1);
+    stage.load(farm);
+    EXPECT_EQ(view.getPosition(), middle);
+}
+
 TEST_F(MapControllerTest, TheCarComesAtItsLevelAndOnlyToTheOwnFarm) {
     setTable(&DataHolder::ordersSettings,
              Record{{"levelMin", 11}, {"carArtikulId", +Car}, {"carStayX", 26}, {"carStayY", 12}});
