@@ -90,8 +90,6 @@ void NPCMapObject::onStepStart(Point offset) {
 }
 
 void NPCMapObject::moveComplete(bool arrived) {
-    // A step of no length is still under way, and would end the walk a second time.
-    finishMoving();
     RoamingMapObject::moveComplete(arrived);
     if (state_ == Waiting) {
         showIdleState();
@@ -149,7 +147,8 @@ void NPCMapObject::walkAround() {
     const auto record = getObjectData();
     if (!record) return;
     const Point place = getRandomNearEmptyPlace(record->getPosition());
-    place != kNoCell&& isNearSpot(place) ? move(place) : showIdleState();
+    if (place == kNoCell || !isNearSpot(place)) return showIdleState();
+    move(place);
 }
 
 // --- The answer ---
