@@ -6,7 +6,6 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/RoadMapObject.h"
 #include "Classes/SoundController/SoundController.h"
-#include "Classes/Utils/Utils.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "NQ/Random.h"
 
@@ -55,14 +54,6 @@ void NPCMapObject::start() {
 void NPCMapObject::onClick(engine::Touch* touch) {
     RoamingMapObject::onClick(touch);
     if (state_ == Waiting) Dialog::show(UserController::instance()->getGuestBySlot(slotId_));
-}
-
-void NPCMapObject::removeFromMap() {
-    if (!getCellPlaceholder()) return;
-    const engine::Ref<NPCMapObject> hold(this);
-    Utils::stopAllForTraget(this, this);
-    getCellPlaceholder()->removeMapObject(this);
-    MapController::instance()->removeObjectFromContainer(this);
 }
 
 // --- Walking ---
