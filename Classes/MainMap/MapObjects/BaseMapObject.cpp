@@ -147,6 +147,22 @@ void BaseMapObject::leaveCells(const MapObjectDataBase& record) {
     if (cell_) cell_->removeMapObject(this);
 }
 
+bool BaseMapObject::placeOnCell(CellPlaceholder* cell) {
+    if (!cell) return false;
+    cell->addMapObject(this);
+    updateSelfRect();
+    MapController::instance()->addObjectInContainer(this);
+    return true;
+}
+
+void BaseMapObject::leaveCell() {
+    if (!cell_) return;
+    const Ref<BaseMapObject> hold(this);
+    Utils::stopAllForTraget(this, this);
+    cell_->removeMapObject(this);
+    MapController::instance()->removeObjectFromContainer(this);
+}
+
 void BaseMapObject::changeObjectPosition(Point cell) {
     CellPlaceholder* const target = cellAt(static_cast<int>(cell.x), static_cast<int>(cell.y));
     if (!target) return;

@@ -115,6 +115,9 @@ public:
 
 protected:
     void setSelfRect(const engine::Rect& rect);
+    // For what stands on a single cell, whatever its footprint, and leaves no mark on it.
+    bool placeOnCell(CellPlaceholder* cell);
+    void leaveCell();
 
 private:
     void leaveCells(const MapObjectDataBase& record);

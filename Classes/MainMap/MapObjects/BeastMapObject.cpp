@@ -49,8 +49,6 @@ void BeastMapObject::processWalk() {
 }
 
 void BeastMapObject::moveComplete(bool arrived) {
-    // A step of no length is still under way, and would end the walk a second time.
-    finishMoving();
     WildMapObject::moveComplete(arrived);
     if (!arrived) heading = heading * -1;
     chooseState();

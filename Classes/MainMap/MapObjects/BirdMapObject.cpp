@@ -192,8 +192,6 @@ void BirdMapObject::processObjectMove(float progress) {
 }
 
 void BirdMapObject::moveComplete(bool arrived) {
-    // A step of no length is still under way, and would end the flight a second time.
-    finishMoving();
     WildMapObject::moveComplete(arrived);
     if (arrived) return chooseState();
     heading = {};

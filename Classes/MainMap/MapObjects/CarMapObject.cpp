@@ -7,7 +7,6 @@
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapModel.h"
-#include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
 #include "Classes/MainMap/MapObjects/CrossingController.h"
 #include "Classes/MainMap/MapObjects/OrdersBoardMapObject.h"
@@ -50,13 +49,6 @@ static std::vector<CellPlaceholder*> cellsUnder(const MapObjectDataBase& record)
 }
 
 CarMapObject::~CarMapObject() { leaveCross(); }
-
-bool CarMapObject::placeWholeObjectAtPlaceholder(CellPlaceholder* cell) {
-    if (!cell) return false;
-    cell->addMapObject(this);
-    MapController::instance()->addObjectInContainer(this);
-    return true;
-}
 
 void CarMapObject::setup(Point stay, Point drive, Point cross) {
     stayPoint_ = destination_ = stay;

@@ -12,7 +12,7 @@ public:
 
     // Cells: where it parks, where it drives to, and where it stops before the crossing between them.
     void setup(engine::Point stay, engine::Point drive, engine::Point cross);
-    bool placeWholeObjectAtPlaceholder(CellPlaceholder* cell) override;
+    bool placeWholeObjectAtPlaceholder(CellPlaceholder* cell) override { return placeOnCell(cell); }
     void start() override {}
 
     // Begins the trip with the player's done order.

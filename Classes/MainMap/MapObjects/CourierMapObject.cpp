@@ -74,7 +74,6 @@ void CourierMapObject::onStepStart(Point offset) {
 }
 
 void CourierMapObject::moveComplete(bool arrived) {
-    finishMoving();
     RoamingMapObject::moveComplete(arrived);
     changeState();
 }

@@ -6,7 +6,6 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/RoadMapObject.h"
 #include "Classes/SoundController/SoundController.h"
-#include "Classes/Utils/Utils.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "NQ/Random.h"
 
@@ -57,14 +56,6 @@ void NPCMapObject::onClick(engine::Touch* touch) {
     if (state_ == Waiting) Dialog::show(UserController::instance()->getGuestBySlot(slotId_));
 }
 
-void NPCMapObject::removeFromMap() {
-    if (!getCellPlaceholder()) return;
-    const engine::Ref<NPCMapObject> hold(this);
-    Utils::stopAllForTraget(this, this);
-    getCellPlaceholder()->removeMapObject(this);
-    MapController::instance()->removeObjectFromContainer(this);
-}
-
 // --- Walking ---
 
 void NPCMapObject::walkTo(Point cell, int state) {
@@ -90,8 +81,6 @@ void NPCMapObject::onStepStart(Point offset) {
 }
 
 void NPCMapObject::moveComplete(bool arrived) {
-    // A step of no length is still under way, and would end the walk a second time.
-    finishMoving();
     RoamingMapObject::moveComplete(arrived);
     if (state_ == Waiting) {
         showIdleState();
@@ -149,7 +138,8 @@ void NPCMapObject::walkAround() {
     const auto record = getObjectData();
     if (!record) return;
     const Point place = getRandomNearEmptyPlace(record->getPosition());
-    place != kNoCell&& isNearSpot(place) ? move(place) : showIdleState();
+    if (place == kNoCell || !isNearSpot(place)) return showIdleState();
+    move(place);
 }
 
 // --- The answer ---

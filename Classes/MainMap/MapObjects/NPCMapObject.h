@@ -24,7 +24,7 @@ public:
 
     void start() override;
     void onClick(engine::Touch* touch) override;
-    void removeFromMap() override;
+    void removeFromMap() override { leaveCell(); }
 
     void arrive();
     // He leaves after Refused and Served.

@@ -9,6 +9,6 @@ public:
     // Gives it a local record of that kind, places it and starts it.
     void settleAt(int x, int y, const std::string& kind);
 
-    bool placeWholeObjectAtPlaceholder(CellPlaceholder* cell) override;
-    void removeFromMap() override;
+    bool placeWholeObjectAtPlaceholder(CellPlaceholder* cell) override { return placeOnCell(cell); }
+    void removeFromMap() override { leaveCell(); }
 };

@@ -133,6 +133,8 @@ void RoamingMapObject::processMove(Point offset) {
 }
 
 void RoamingMapObject::moveComplete(bool) {
+    // A step of no length is still under way, and would end the walk a second time.
+    finishMoving();
     following_ = false;
     if (const BoundCallPtr completion = std::exchange(completion_, nullptr)) completion->call();
 }

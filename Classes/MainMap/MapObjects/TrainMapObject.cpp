@@ -9,7 +9,6 @@
 #include "Classes/TrainStation/TrainStation.h"
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/UserController.h"
-#include "Classes/Utils/Utils.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/Random.h"
@@ -182,20 +181,9 @@ bool TrainMapObject::placeAt(Point point) {
 }
 
 bool TrainMapObject::placeWholeObjectAtPlaceholder(CellPlaceholder* cell) {
-    if (!cell) return false;
-    cell->addMapObject(this);
+    if (!placeOnCell(cell)) return false;
     cell->setLayerId(getObjectId());
-    MapController::instance()->addObjectInContainer(this);
     return true;
-}
-
-void TrainMapObject::removeFromMap() {
-    CellPlaceholder* const cell = getCellPlaceholder();
-    if (!cell) return;
-    const engine::Ref<TrainMapObject> hold(this);
-    Utils::stopAllForTraget(this, this);
-    cell->removeMapObject(this);
-    MapController::instance()->removeObjectFromContainer(this);
 }
 
 void TrainMapObject::reorderZ(float) {

@@ -20,7 +20,7 @@ public:
 
     void onClick(engine::Touch* touch) override;
     bool placeWholeObjectAtPlaceholder(CellPlaceholder* cell) override;
-    void removeFromMap() override;
+    void removeFromMap() override { leaveCell(); }
     void reorderZ(float = 0) override;
     engine::Rect touchFrame() override;
     engine::Rect visibleFrame() override;

@@ -49,29 +49,14 @@ bool YardAnimalMapObject::canPlaceWholeObjectAtPlaceholder(CellPlaceholder* cell
     return record && yard && yard->hasRoomFor(record->getArtikulId());
 }
 
-bool YardAnimalMapObject::placeWholeObjectAtPlaceholder(CellPlaceholder* cell) {
-    if (!cell) return false;
-    cell->addMapObject(this);
-    updateSelfRect();
-    MapController::instance()->addObjectInContainer(this);
-    return true;
-}
-
 void YardAnimalMapObject::removeFromMap() {
     if (!getObjectData()) {
         return reportError("objectData not set for yard animal map object id " +
                            std::to_string(getObjectId()));
     }
-    const engine::Ref<BaseMapObject> hold(this);
-    if (getMovingMode()) {
-        removeMovingObject();
-    } else if (CellPlaceholder* const cell = getCellPlaceholder()) {
-        cell->removeMapObject(this);
-        stop();
-    } else {
-        return reportError("Failed to get placeholder");
-    }
-    MapController::instance()->removeObjectFromContainer(this);
+    if (getMovingMode()) return RoamingMapObject::removeFromMap();
+    if (!getCellPlaceholder()) return reportError("Failed to get placeholder");
+    leaveCell();
 }
 
 void YardAnimalMapObject::reorderZ(float) {

@@ -15,7 +15,7 @@ public:
     void start() override;
     // Only onto a yard of its kind that has room.
     bool canPlaceWholeObjectAtPlaceholder(CellPlaceholder* cell) override;
-    bool placeWholeObjectAtPlaceholder(CellPlaceholder* cell) override;
+    bool placeWholeObjectAtPlaceholder(CellPlaceholder* cell) override { return placeOnCell(cell); }
     void removeFromMap() override;
     void reorderZ(float = 0) override;
     // Gives its record the cell of which it is a child.

@@ -101,7 +101,7 @@ TEST_F(Walking, StopsBesideADestinationThatWasTakenOnItsWay) {
     walkerAt(13, 10);
     stage.run(2);
     EXPECT_EQ(walker.cell(), Point(12, 10));
-    EXPECT_THAT(walker.ends, ElementsAre(true, false));
+    EXPECT_THAT(walker.ends, ElementsAre(true));
 }
 
 TEST_F(Walking, ANearPlaceLiesOnTheFarm) {
