@@ -1,5 +1,6 @@
 #include "Classes/MainMap/MapObjects/HouseMapObject.h"
 
+#include "Classes/AchievementController/AchievementController.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/HouseUpgrade/HouseUpgradeWindow.h"
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
@@ -15,6 +16,9 @@ void HouseMapObject::start() {
     showSold(false);
     playDefaultAnimation();
     AnimatedMapObject::start();
+    // An upgraded house is built anew.
+    AchievementController& achievements = *AchievementController::instance();
+    if (achievements.isRewardWaiting()) achievements.showHint();
 }
 
 void HouseMapObject::onClick(engine::Touch* touch) {
