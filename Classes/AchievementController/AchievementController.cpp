@@ -117,7 +117,12 @@ int AchievementController::getCountTaken() const {
     return count;
 }
 
+bool AchievementController::isRewardWaiting() const {
+    return std::ranges::any_of(achievements_, &TAch::canBeClaimed);
+}
+
 void AchievementController::showHint() {
     HouseMapObject* const house = MapController::instance()->getHouse();
-    if (house && UserController::instance()->getLevel() >= minLevel_) house->showSold(true);
+    UserController& user = *UserController::instance();
+    if (house && user.getIsUserFarm() && user.getLevel() >= minLevel_) house->showSold(true);
 }

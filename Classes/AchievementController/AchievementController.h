@@ -29,7 +29,8 @@ public:
     int getCountWithLevels() const;
     int getCountTaken() const;
 
-    // Marks the house, where rewards are waiting.
+    bool isRewardWaiting() const;
+    // Marks the player's own house, where rewards are waiting.
     void showHint();
 
 private:

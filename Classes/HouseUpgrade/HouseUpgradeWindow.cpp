@@ -20,14 +20,6 @@ using NQ::NQAmfCpp;
 
 static constexpr int kFirstHouse = 318;
 
-static bool isRewardWaiting() {
-    AchievementController& achievements = *AchievementController::instance();
-    for (int i = 0; i < achievements.getCount(); ++i) {
-        if (achievements.getAch(i).canBeClaimed()) return true;
-    }
-    return false;
-}
-
 void HouseUpgradeWindow::openFor(int houseObjectId) {
     auto* const window = new HouseUpgradeWindow;
     window->initForObject(houseObjectId);
@@ -88,7 +80,7 @@ void HouseUpgradeWindow::showPoints(int need, bool isTopLevel) {
 
 void HouseUpgradeWindow::checkNewAchievments() {
     using namespace engine;
-    if (!isRewardWaiting()) return;
+    if (!AchievementController::instance()->isRewardWaiting()) return;
     achievementsButton_->runAction(
         RepeatForever::create(Sequence::create({ScaleTo::create(0.4f, 0.9f), ScaleTo::create(0.4f, 1)})));
 }

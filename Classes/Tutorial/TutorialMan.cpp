@@ -77,7 +77,6 @@ engine::Rect TutorialMan::figureRect() const {
 void TutorialMan::createBubble() {
     const Size size = balloonSize();
     balloon_ = addTo(this, GroupSpriteBalloon::create(size, BubbleTailDown), at(0, 0));
-    balloon_->moveTailTo(size.width / -2.75f);
     label_ = addLabel(this, "", Font::Description, at(0, 0), size.width - byDevice(60));
 }
 
@@ -87,10 +86,16 @@ void TutorialMan::placeBalloon() {
     const Size size = balloonSize();
     const Point head = figure.origin + Point{figure.size.width / 2, figure.size.height};
     const Point halfOfScreen = NQDefine::center() / getWindowScale();
-    const Point wanted =
-        head / getWindowScale() - halfOfScreen + Point{size.width / 2.75f, size.height * 0.85f};
     const Point reach = halfOfScreen - Point{size.width, size.height} / 2;
-    balloon_->setPosition({std::clamp(wanted.x, -reach.x, reach.x), std::clamp(wanted.y, -reach.y, reach.y)});
+    const Point above = head / getWindowScale() - halfOfScreen + Point{0, size.height * 0.85f};
+    // Away from the middle of the screen, where the tools appear, if there is room.
+    const float toTheLeft = size.width / 2.3f;
+    const bool speaksToTheLeft = above.x < 0 && above.x - toTheLeft > -reach.x;
+    const float aside = speaksToTheLeft ? toTheLeft : size.width / 2.75f;
+    balloon_->setScaleX(speaksToTheLeft ? -1 : 1);
+    balloon_->moveTailTo(-aside);
+    balloon_->setPosition({std::clamp(above.x + aside * balloon_->getScaleX(), -reach.x, reach.x),
+                           std::clamp(above.y, -reach.y, reach.y)});
 }
 
 void TutorialMan::setWords(const std::string& text, int touchKind, const std::string& moreText,

@@ -6,9 +6,8 @@
 #include "Classes/Collections/CollectionsWindow.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
+#include "Classes/MainMap/MapObjects/PulsingSign.h"
 #include "Classes/UserController/User.h"
-#include "engine/action/Composition.h"
-#include "engine/action/Motion.h"
 
 #include <utility>
 
@@ -69,9 +68,7 @@ void CollectionsBoardMapObject::showNotify(bool isShown) {
     notification_ = addTo(this, Node::create(), at(byDevice(13, 0, 13), 70));
     addPicture(notification_, addBatch(notification_, "Collections"), "element_frame.png", at(0, 0));
     addPicture(notification_, addBatch(notification_, "Interface"), "avatar_notify.png", at(0, 0));
-    const float scale = byDevice(0.4f, 0.8f, 0.8f);
-    notification_->runAction(engine::RepeatForever::create(engine::Sequence::create(
-        {engine::ScaleTo::create(0.4f, scale + 0.1f), engine::ScaleTo::create(0.4f, scale - 0.1f)})));
+    pulse(notification_, byDevice(0.4f, 0.8f, 0.8f));
 }
 
 void CollectionsBoardMapObject::addCollectionItems(int, int) {

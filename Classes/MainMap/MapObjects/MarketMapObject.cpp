@@ -1,6 +1,7 @@
 #include "Classes/MainMap/MapObjects/MarketMapObject.h"
 
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
+#include "Classes/MainMap/MapObjects/PulsingSign.h"
 #include "Classes/Market/Market.h"
 #include "Classes/Market/MarketSettings.h"
 #include "Classes/UserController/UserController.h"
@@ -8,8 +9,6 @@
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/Localization/Phrase.h"
 #include "NQ/NQFile/NQFile.h"
-#include "engine/action/Composition.h"
-#include "engine/action/Motion.h"
 #include "engine/sprite/Sprite.h"
 
 #include <utility>
@@ -43,10 +42,7 @@ void MarketMapObject::showSold(bool show) {
         soldIcon_ = file.empty() ? nullptr : engine::Sprite::create(file);
         if (!soldIcon_) return;
         addChild(soldIcon_);
-        const float scale = byDevice(0.5f, 1, 2);
-        soldIcon_->setScale(scale);
-        soldIcon_->runAction(engine::RepeatForever::create(engine::Sequence::create(
-            {engine::ScaleTo::create(0.4f, scale + 0.1f), engine::ScaleTo::create(0.4f, scale - 0.1f)})));
+        pulse(soldIcon_, byDevice(0.5f, 1, 2));
     }
     isSoldIconShown_ = show;
 }

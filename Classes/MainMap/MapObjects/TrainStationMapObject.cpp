@@ -7,6 +7,7 @@
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/MainMap/MapObjects/PulsingSign.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
 #include "Classes/TrainStation/StationBuildWindow.h"
@@ -16,8 +17,6 @@
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/User.h"
 #include "NQ/ErrorReport.h"
-#include "engine/action/Composition.h"
-#include "engine/action/Motion.h"
 
 #include <algorithm>
 #include <utility>
@@ -92,8 +91,5 @@ void TrainStationMapObject::showNeedHelp(bool show) {
     if (!show) return;
     soldIcon_ = addTo(this, Node::create(), at(byDevice(-200), byDevice(80)));
     addPicture(addBatch(soldIcon_, "Interface"), "train_box_help_opened.png", at(0, 0));
-    const float scale = byDevice(0.5f, 1, 2);
-    soldIcon_->setScale(scale);
-    soldIcon_->runAction(engine::RepeatForever::create(engine::Sequence::create(
-        {engine::ScaleTo::create(0.4f, scale + 0.1f), engine::ScaleTo::create(0.4f, scale - 0.1f)})));
+    pulse(soldIcon_, byDevice(0.5f, 1, 2));
 }

@@ -2,14 +2,13 @@
 
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
+#include "Classes/MainMap/MapObjects/PulsingSign.h"
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/User.h"
 #include "Classes/Wishes/WishListWindow.h"
 #include "Classes/Wishes/WishReqWindow.h"
 #include "Classes/Wishes/WishSettings.h"
 #include "Classes/Wishes/WishStatusWindow.h"
-#include "engine/action/Composition.h"
-#include "engine/action/Motion.h"
 
 #include <cstdlib>
 
@@ -93,18 +92,14 @@ void WishDogMapObject::updateNotifyIcon() {
         notifyIcon_->setVisible(false);
         return notifyIcon_->stopAllActions();
     }
-    const float scale = byDevice(0.175f, 0.35f, 0.7f);
     if (!notifyIcon_) {
         notifyIcon_ =
             addPicture(this, addBatch(this, "Interface"), "avatar_notify.png", at(0, 0).anchor(0.5f, 0));
-        notifyIcon_->setScale(scale);
     }
     notifyIcon_->setVisible(true);
     const bool isAsked = user().getWishData().getNewIncomingWishesNum() > 0;
     notifyIcon_->setPosition(isAsked ? engine::Point{-19, -8} : engine::Point{8, 90});
-    if (notifyIcon_->getRunningActionCount() > 0) return;
-    notifyIcon_->runAction(engine::RepeatForever::create(engine::Sequence::create(
-        {engine::ScaleTo::create(0.4f, scale + 0.1f), engine::ScaleTo::create(0.4f, scale - 0.1f)})));
+    if (notifyIcon_->getRunningActionCount() == 0) pulse(notifyIcon_, byDevice(0.175f, 0.35f, 0.7f));
 }
 
 // --- Taps ---

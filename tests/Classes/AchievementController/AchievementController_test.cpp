@@ -55,7 +55,7 @@ protected:
     static bool isHouseMarked() { return MapController::instance()->getHouse()->getIsSoldIconShow(); }
     int levelOf(int id) { return awards.getAchByID(id)->getLevel(); }
 
-    const FarmStage stage;
+    FarmStage stage;
     AchievementController& awards = *AchievementController::instance();
     StatisticsManager& statistics = *StatisticsManager::instance();
     UserController& user = *UserController::instance();
@@ -87,6 +87,24 @@ TEST_F(AchievementsTest, DontMarkTheHouseOfABeginner) {
     statistics.addStatistics("ORDER_DONE", 10);
     EXPECT_EQ(levelOf(Orders), 1);
     EXPECT_FALSE(isHouseMarked());
+}
+
+TEST_F(AchievementsTest, DontMarkTheHouseOfANeighbour) {
+    user.setIsUserFarm(false);
+    statistics.addStatistics("ORDER_DONE", 10);
+    EXPECT_FALSE(isHouseMarked());
+}
+
+TEST_F(AchievementsTest, MarkAnUpgradedHouseToo) {
+    setTable(&DataHolder::artikuls,
+             Record{{"20", FarmStage::building("house")}, {"21", FarmStage::building("house")}});
+    statistics.addStatistics("ORDER_DONE", 10);
+    MapController& map = *MapController::instance();
+    const HouseMapObject* const old = map.getHouse();
+    map.swapObjectArtikul(user.getMapObjectDataForObjectId(1), 21);
+    stage.run(0.3f);
+    ASSERT_NE(map.getHouse(), old);
+    EXPECT_TRUE(isHouseMarked());
 }
 
 TEST_F(AchievementsTest, WatchOneCounterEach) {
