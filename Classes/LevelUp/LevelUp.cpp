@@ -92,7 +92,8 @@ void LevelUp::initLevelUp(int level, const std::map<int, int>& money, const std:
     if (!money.empty() || !goods.empty()) addRewardsLine();
     okButton_ =
         addButton(this, &LevelUp::clcClose, batch, "settings_btn.png", phrase("levelup_butt"), at(0, 0));
-    okButton_->setPosition({0, height * -0.5f + static_cast<float>(okButton_->getHeight())});
+    // It must not reach over the lower edge.
+    okButton_->setPosition({0, height * -0.5f + 1.35f * static_cast<float>(okButton_->getHeight())});
     addUnlockedItems();
 }
 
