@@ -32,13 +32,14 @@ void House::initInterface() {
     outline.closeButton->setSelector(&House::onClose);
 
     const float margin = (width - 0.987f * width) / 2;
-    const float headingY = 0.45f * height - std::trunc(2 * outline.margin + outline.plankHeight);
+    const engine::Size frame{width - 2 * margin, byDevice(724)};
+    const float frameY = byDevice(-418) + frame.height / 2;
+    const float plankBottom = height / 2 - outline.margin - outline.plankHeight;
+    const float headingY = (plankBottom + frameY + frame.height / 2) / 2;
     receivedLabel_ = addLabel(this, "", Font::Default, at(2 * margin - width / 2, headingY).anchor(0, 0.5f));
     ratingLabel_ = addLabel(this, "", Font::Default, at(width / 2 - 2 * margin, headingY).anchor(1, 0.5f));
     initFilterButtons({width, height}, margin);
 
-    const engine::Size frame{width - 2 * margin, byDevice(724)};
-    const float frameY = byDevice(-418) + frame.height / 2;
     addSkin(this, Skin::Frame, frame.width, frame.height, at(0, frameY).z(Skin::kFrameZOrder));
     list_ = addTo(this, ScrollView2::create({frame.width, frame.height - byDevice(28)}, ScrollVertical),
                   at(0, frameY + byDevice(2)));

@@ -27,6 +27,7 @@ using NQ::NQAmfCpp;
 using NQ::NQSettings;
 
 static constexpr int kHintPriority = 100;
+static constexpr int kHeightWithoutItems = 600;
 static constexpr std::size_t kFewestItemsThatScroll = 5;
 static constexpr float kItemScale = 0.9f;
 static constexpr float kItemStep = 1.09f; // in widths of the item
@@ -83,7 +84,9 @@ void LevelUp::initLevelUp(int level, const std::map<int, int>& money, const std:
     goods_ = goods;
     askForPromoCode();
 
-    initWithSize(1640, 942);
+    const std::vector<UnlockedItem> items =
+        makeUnlockedItems(level, addBatch(this, "ShopIcons"), addBatch(this, "Icons"), kHintPriority);
+    initWithSize(1640, items.empty() ? kHeightWithoutItems : 942);
     setTitle(phrase("levelup_title"));
     const float height = getContentSize().height;
     const Placement corner = at(std::trunc(header->getContentSize().width * -0.5f), height * 0.5f);
@@ -92,8 +95,9 @@ void LevelUp::initLevelUp(int level, const std::map<int, int>& money, const std:
     if (!money.empty() || !goods.empty()) addRewardsLine();
     okButton_ =
         addButton(this, &LevelUp::clcClose, batch, "settings_btn.png", phrase("levelup_butt"), at(0, 0));
-    okButton_->setPosition({0, height * -0.5f + static_cast<float>(okButton_->getHeight())});
-    addUnlockedItems();
+    // It must not reach over the lower edge.
+    okButton_->setPosition({0, height * -0.5f + 1.35f * static_cast<float>(okButton_->getHeight())});
+    if (!items.empty()) addUnlockedItems(items);
 }
 
 void LevelUp::addRewardsLine() {
@@ -111,11 +115,7 @@ void LevelUp::addRewardsLine() {
     }
 }
 
-void LevelUp::addUnlockedItems() {
-    const std::vector<UnlockedItem> items =
-        makeUnlockedItems(level_, addBatch(this, "ShopIcons"), addBatch(this, "Icons"), kHintPriority);
-    if (items.empty()) return;
-
+void LevelUp::addUnlockedItems(const std::vector<UnlockedItem>& items) {
     const auto [width, height] = getContentSize();
     const float gap = std::trunc(plankHeight() * 0.125f);
     addLabel(this, phrase("levelup_avail"), Font::Default, at(0, height * 0.5f - plankHeight()));

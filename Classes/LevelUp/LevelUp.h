@@ -4,6 +4,9 @@
 #include "NQ/AMF/NQAmfCpp.h"
 
 #include <map>
+#include <vector>
+
+struct UnlockedItem;
 
 // Celebrates a new level. Closing it pays the rewards, and the next level that waits follows.
 class LevelUp : public HeaderWindow {
@@ -30,7 +33,7 @@ public:
 private:
     void askForPromoCode();
     void addRewardsLine();
-    void addUnlockedItems();
+    void addUnlockedItems(const std::vector<UnlockedItem>& items);
     void flyRewards();
     float plankHeight() const { return header->getContentSize().height; }
 

@@ -6,6 +6,7 @@
 #include "Classes/HintButton/HintButton.h"
 #include "Classes/Shop/ItemTile.h"
 #include "Classes/Shop/Shop.h"
+#include "Classes/UserController/UserController.h"
 #include "engine/file/Missing.h"
 
 using engine::Sprite;
@@ -27,7 +28,8 @@ std::vector<UnlockedItem> makeUnlockedItems(int level, Batch* shopIcons, Batch* 
     const ShopData& shop = *ShopData::instance();
     for (const int id : shop.getItemIdsByExactUserLevel(level)) {
         const ShopDataItem* const item = shop.getItemByArtikulId(id);
-        if (!item) continue;
+        // What has to be won is not for sale yet.
+        if (!item || (item->isLocked && !UserController::instance()->isArtikulUnlocked(id))) continue;
         Shop::restoreNew(id);
         const bool isBig = item->tab == "manufactures" || item->tab == "typeChoice" || item->tab == "trees";
         Sprite* const cell = makeCell(shopIcons, isBig, findPicture(shopIcons, item->icon));

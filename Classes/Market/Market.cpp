@@ -20,6 +20,8 @@ static constexpr int kBasketsZOrder = 1;
 static constexpr int kFrontZOrder = 5;
 static constexpr int kInterfaceZOrder = 10;
 static constexpr int kButtonsZOrder = 20;
+// A name that is too long for its arrow is made smaller, and only then cut.
+static constexpr float kLeastNameScale = 0.75f;
 
 Market::Market() { initialization(); }
 
@@ -163,10 +165,9 @@ void Market::addArrow(PersonalData& owner, int side, int y) {
 
     HtmlLabel* const name =
         addLabel(arrow, plainText(owner.getName()), Font::Default, at(middle, 0.2f * height));
-    Utils::stripLabelContent(name, 0.7f * width);
-    name->setMaxLinesCount(1);
-    name->setLabelContentWidth(0.9f * width);
-    name->setString(centered(name->getString()));
+    const float room = 0.8f * width;
+    name->setScale(std::clamp(room / name->getRealLabelWidth(), kLeastNameScale, 1.0f));
+    Utils::stripLabelContent(name, room / name->getScale());
 }
 
 void Market::visitFriends(Node* arrow) {

@@ -39,6 +39,7 @@ void MarketItem::init(bool isActive, int resourceId, int count, Money price, boo
     price_ = price.getCount();
     isAdvertise_ = isAdvertise;
 
+    const bool isOwnFarm = UserController::instance()->getIsUserFarm();
     initWithSprite(makePicture(batch, "roadshop_basket.png"));
     const auto [width, height] = pictureSize();
     if (!isActive) {
@@ -46,13 +47,13 @@ void MarketItem::init(bool isActive, int resourceId, int count, Money price, boo
         createPriceLabel();
     } else if (buyer && buyer->getUid() != 0) {
         showBuyer(*buyer, price);
-    } else if (resourceId < 1) {
+    } else if (resourceId > 0) {
+        showGoods(price);
+    } else if (isOwnFarm) {
         addLabel(this, centered(phrase("new_product")), Font::Default, at(width / 2.2f, height / 1.45f),
                  width / 1.5f);
-    } else {
-        showGoods(price);
     }
-    if (isAdvertise && UserController::instance()->getIsUserFarm()) AddAdMarker();
+    if (isAdvertise && isOwnFarm) AddAdMarker();
 }
 
 void MarketItem::showBuyer(PersonalData& buyer, const Money& price) {

@@ -82,14 +82,12 @@ void SaleOfGoods::addChoice(Point middle, float width) {
     engine::Sprite* const picture = icons_ ? icons_->getSprite(resourceIcon(kPlaceholderResource)) : nullptr;
     if (!picture) reportError("_imgGood == NULL");
     goodPicture_ = addTo(this, orEmptySprite(picture), at(line(30)));
-    goodPicture_->setVisible(false);
 
     addLabel(this, phrase("marketYourPrice"), Font::Description, at(line(-96)));
     addPicture(batch_, "money_shape_buy_slot.png", at(line(-192)))->setScale(1.4f);
     priceStepper_ = addStepper(line(-192), width, &SaleOfGoods::onMinusPrice, &SaleOfGoods::onPlusPrice);
     priceStepper_.minus->setTag(kMinusPriceTag);
     priceStepper_.plus->setTag(kPlusPriceTag);
-    priceStepper_.value->setString(priceText({0, Money::Gold}));
 }
 
 SaleOfGoods::Stepper SaleOfGoods::addStepper(Point middle, float width, Handler onMinus, Handler onPlus) {
@@ -120,12 +118,8 @@ void SaleOfGoods::createTabBar(_StorageType storageType) {
 }
 
 void SaleOfGoods::updateTabBar(Node* tab) {
-    selectedGood_ = nullptr;
+    forgetGood();
     if (!tabs_.choose(tab)) return;
-    // An empty storage has no first good to take the place of the last one.
-    goodTitle_->setString("");
-    goodPicture_->setVisible(false);
-    HintButton::purgeHints();
     if (goods_->scrollView) removeButtonStateObserver(goods_->scrollView.get());
     goods_->fillFromUsersStorage(tabs_.getStorageName());
     if (goods_->scrollView) addButtonStateObserver(goods_->scrollView.get());
@@ -148,6 +142,27 @@ void SaleOfGoods::updateStorageBar() {
 }
 
 // --- Count and price ---
+
+void SaleOfGoods::forgetGood() {
+    if (selectedGood_) selectedGood_->setIsActive(false);
+    selectedGood_ = nullptr;
+    goodTitle_->setString("");
+    goodPicture_->setVisible(false);
+    HintButton::purgeHints();
+    for (const Stepper& stepper : {countStepper_, priceStepper_}) {
+        enable(stepper.minus, "btn_minus", false);
+        enable(stepper.plus, "btn_plus", false);
+    }
+    countStepper_.value->setString("");
+    priceStepper_.value->setString(priceText({0, Money::Gold}));
+    setCanOffer(false);
+}
+
+void SaleOfGoods::setCanOffer(bool can) {
+    const std::uint8_t light = can ? 255 : 180;
+    offerButton_->setIsEnabled(can);
+    offerButton_->setColor({light, light, light});
+}
 
 void SaleOfGoods::onGoodsSelected(Node* button) {
     selectedGood_ = dynamic_cast<GoodsScrollButton*>(button);
@@ -193,6 +208,7 @@ void SaleOfGoods::updateCostButton() {
     enable(countStepper_.minus, "btn_minus", count_ > 1);
     enable(priceStepper_.minus, "btn_minus", price_ > 1);
     enable(priceStepper_.plus, "btn_plus", price_ < getMostPrice());
+    setCanOffer(true);
     countStepper_.value->setString("x" + std::to_string(count_));
     priceStepper_.value->setString(formatString("<font color=#FFFFFF>%d</font> ", price_) +
                                    inlinePicture("gold_coin.png"));

@@ -57,6 +57,9 @@ private:
     void createStorageBar();
     void updateStorageBar();
 
+    // The next one is chosen by a tap, or by the list when it is filled.
+    void forgetGood();
+    void setCanOffer(bool can);
     int getSecondsHeld() const;
     int getMostCount() const;
     int getMostPrice() const;

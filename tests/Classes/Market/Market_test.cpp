@@ -111,6 +111,16 @@ TEST_F(Stall, CountAndPriceStayWithinTheirLimits) {
     }
 }
 
+TEST_F(Stall, ATabForgetsTheChosenGoodEvenWhenItShowsAlready) {
+    open();
+    SaleOfGoods& sale = openSale(1);
+    sale.updateTabBar(sale.buttonsController->getButtonByTag(StorageBarn));
+    sale.onPlusGood(nullptr);
+    sale.onOfferingItems(nullptr);
+    EXPECT_EQ(SaleOfGoods::existing(), &sale);
+    EXPECT_THAT(takeSentCommands(), IsEmpty());
+}
+
 TEST_F(Stall, AnAdvertThatCannotBePaidLeavesTheGoodsInTheBarn) {
     user.updateMoney(0, 0);
     open();
