@@ -214,10 +214,10 @@ void OrdersBoard::setCooldown(ScaleButton* sheet) {
     addPicture(paper, batch_, "hourglass.png", at(size.width / 2, size.height / 2));
 }
 
-void OrdersBoard::markSheet(int slot) {
-    const float x = -frameSize_.width / 2 + sheetStep() * (static_cast<float>(slot) - 0.5f);
+void OrdersBoard::markSheet(ScaleButton* sheet) {
+    const float middle = sheet->getPosition().x + sheet->getWidth() / 2.f;
     selectionMark_->setPosition(
-        truncated({x, frameSize_.height / 2 + selectionMark_->getContentSize().height / 6}));
+        truncated({middle, frameSize_.height / 2 + selectionMark_->getContentSize().height / 6}));
 }
 
 // --- The page ---
