@@ -266,7 +266,9 @@ FriendIcon* Friends::addButton(PersonalData* record, _PersonalType tab, int plac
     icon->setIsEnabled(!locked_);
     decorate(icon, *record,
              tab == PersonalTypeFollower || (tab == PersonalTypeFriend && record->isFollowed()));
-    listView_->addChildAtPos(icon, truncated({(place + 0.5f) * itemStep_, listSize_.height / 2}));
+    // A little above the middle, or the row's edge would cut the names.
+    listView_->addChildAtPos(icon,
+                             truncated({(place + 0.5f) * itemStep_, listSize_.height / 2 - byDevice(16)}));
     return icon;
 }
 
