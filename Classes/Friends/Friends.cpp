@@ -317,7 +317,8 @@ void Friends::friendClicked(Node* sender) {
 }
 
 void Friends::onAddFriends(Node*) {
-    if (!SocialNetworkPlatform::haveLoginAnywhere()) {
+    // The portal has no friends to call.
+    if (SocialNetworkPlatform::getLoggedInNetworks().empty()) {
         WindowManager::instance()->addWindow(ChoiceNetworkWindow::instance());
         return;
     }
