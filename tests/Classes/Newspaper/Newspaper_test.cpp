@@ -158,6 +158,21 @@ TEST_F(Paper, AnEditionLastsTwoMinutes) {
     EXPECT_FALSE(LoadingCircle::existing());
 }
 
+TEST_F(Paper, TheNextEditionWaitsForTheWindowAbove) {
+    open();
+    LoadingCircle::show();
+    clock.advance(120);
+    pass(2);
+    ASSERT_TRUE(completeQueuedTasks());
+    EXPECT_TRUE(LoadingCircle::existing());
+    EXPECT_EQ(server.requests().size(), 1u);
+
+    LoadingCircle::hide();
+    pass(2);
+    ASSERT_TRUE(completeQueuedTasks());
+    EXPECT_EQ(server.requests().size(), 2u);
+}
+
 TEST_F(Paper, ADamagedReplyClosesItAndIsNotKept) {
     isDamaged = true;
     open();
