@@ -36,7 +36,11 @@ ChoiceNetworkWindow::ChoiceNetworkWindow() {
     MainSocialDelegate::subscribe(this);
 }
 
-ChoiceNetworkWindow::~ChoiceNetworkWindow() { MainSocialDelegate::unsubscribe(this); }
+ChoiceNetworkWindow::~ChoiceNetworkWindow() {
+    MainSocialDelegate::unsubscribe(this);
+    // The player has closed it before an answer and before the time-out, which ends with it.
+    if (isLoggingIn_) endLogin();
+}
 
 void ChoiceNetworkWindow::addNetworkButtons() {
     const bool isRussian = Utils::getLanguage() == "ru";
@@ -65,14 +69,20 @@ void ChoiceNetworkWindow::onChoice(Node* button) {
 
 void ChoiceNetworkWindow::showAutorisationWindow(SocialNetwork network) {
     if (KSSocial::isLoggedIn(network)) return;
+    isLoggingIn_ = true;
     Authorization::authStatus = Authorization::StatusSocialLogin;
     CallerManager::instance()->addFunc(BoundCallCreator::create(this, &ChoiceNetworkWindow::authTimeOut),
                                        kLoginTimeOut, 0, kTimeOutCallId);
     KSSocial::login(network);
 }
 
-void ChoiceNetworkWindow::authTimeOut() {
+void ChoiceNetworkWindow::endLogin() {
+    isLoggingIn_ = false;
     Authorization::authStatus = Authorization::StatusNone;
+}
+
+void ChoiceNetworkWindow::authTimeOut() {
+    endLogin();
     if (!getIsClosing() && !getIsClosed()) clcClose(this);
 }
 
@@ -90,7 +100,7 @@ void ChoiceNetworkWindow::onLoginSuccess(SocialNetwork network) {
 
 void ChoiceNetworkWindow::sendAuth() {
     WindowManager::instance()->addWindow(LoadingScreen::instance());
-    Authorization::authStatus = Authorization::StatusNone;
+    endLogin();
     Authorization::instance()->sendAuth(AuthorizationActionAsk);
 }
 

@@ -20,6 +20,9 @@ public:
 private:
     void addNetworkButtons();
     void showAutorisationWindow(kssocial::SocialNetwork network);
+    void endLogin();
     void authTimeOut();
     void sendAuth();
+
+    bool isLoggingIn_ = false;
 };

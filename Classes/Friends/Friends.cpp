@@ -266,7 +266,9 @@ FriendIcon* Friends::addButton(PersonalData* record, _PersonalType tab, int plac
     icon->setIsEnabled(!locked_);
     decorate(icon, *record,
              tab == PersonalTypeFollower || (tab == PersonalTypeFriend && record->isFollowed()));
-    listView_->addChildAtPos(icon, truncated({(place + 0.5f) * itemStep_, listSize_.height / 2}));
+    // A little above the middle, or the row's edge would cut the names.
+    listView_->addChildAtPos(icon,
+                             truncated({(place + 0.5f) * itemStep_, listSize_.height / 2 - byDevice(16)}));
     return icon;
 }
 
@@ -315,7 +317,8 @@ void Friends::friendClicked(Node* sender) {
 }
 
 void Friends::onAddFriends(Node*) {
-    if (!SocialNetworkPlatform::haveLoginAnywhere()) {
+    // The portal has no friends to call.
+    if (SocialNetworkPlatform::getLoggedInNetworks().empty()) {
         WindowManager::instance()->addWindow(ChoiceNetworkWindow::instance());
         return;
     }

@@ -42,7 +42,8 @@ void NewAdvanced::onPush(Node*) { NewPushNotify::show(); }
 
 void NewAdvanced::onPlay(Node*) {
     WindowManager& windows = *WindowManager::instance();
-    if (!SocialNetworkPlatform::haveLoginAnywhere()) {
+    // The portal has no friends to call.
+    if (SocialNetworkPlatform::getLoggedInNetworks().empty()) {
         windows.addWindow(ChoiceNetworkWindow::instance());
         return;
     }

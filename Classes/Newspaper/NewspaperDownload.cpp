@@ -89,6 +89,8 @@ void Newspaper::dataLoadingFailed() {
 void Newspaper::checkTime() {
     const int left = secondsToNextEdition();
     if (left > 0) return timerLabel_->setString(Utils::getTimeStrCompact(left, false));
+    // It must not come up over a window that lies above this one.
+    if (!buttonsController->getIsActive()) return;
     // The next window ends this one at once.
     const engine::Ref<Newspaper> hold(this);
     unshow();

@@ -106,7 +106,7 @@ void OrdersBoard::onClickItem(Node* sheet) {
     auto* const clicked = dynamic_cast<ScaleButton*>(sheet);
     if (!clicked) return;
     lastSelectedSlot = clicked->getTag();
-    markSheet(lastSelectedSlot);
+    markSheet(clicked);
     HintButton::purgeHints();
     cancelCalls(this);
 

@@ -52,7 +52,7 @@ private:
     void createSheetLabels(const UserOrderSlot& order, ScaleButton* sheet);
     void makeSheetTick(const UserOrderSlot& order, ScaleButton* sheet);
     void setCooldown(ScaleButton* sheet);
-    void markSheet(int slot);
+    void markSheet(ScaleButton* sheet);
 
     void showPay(const UserOrderSlot& order);
     void showCustomer(int customerId);

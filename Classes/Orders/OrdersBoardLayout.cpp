@@ -115,7 +115,6 @@ void OrdersBoard::addNamePlank() {
 
 void OrdersBoard::addDeliveryButton() {
     Sprite* const holder = Sprite::create();
-    holder->setCascadeOpacityEnabled(true);
     deliveryAnimation_ = SkeletAnimation::create("button_orders");
     if (deliveryAnimation_) {
         deliveryAnimation_->setScale(byDevice(1));
@@ -127,7 +126,6 @@ void OrdersBoard::addDeliveryButton() {
     deliveryButton_ =
         addTo(buttonsController, ScaleButton::create(holder, this, &OrdersBoard::onCompleteOrder),
               at(frameSize_.width / 2, -frameSize_.height / 2).anchor(1, 0));
-    deliveryButton_->setCascadeOpacityEnabled(true);
 }
 
 void OrdersBoard::addFrontPage() {
@@ -216,10 +214,10 @@ void OrdersBoard::setCooldown(ScaleButton* sheet) {
     addPicture(paper, batch_, "hourglass.png", at(size.width / 2, size.height / 2));
 }
 
-void OrdersBoard::markSheet(int slot) {
-    const float x = -frameSize_.width / 2 + sheetStep() * (static_cast<float>(slot) - 0.5f);
+void OrdersBoard::markSheet(ScaleButton* sheet) {
+    const float middle = sheet->getPosition().x + sheet->getWidth() / 2.f;
     selectionMark_->setPosition(
-        truncated({x, frameSize_.height / 2 + selectionMark_->getContentSize().height / 6}));
+        truncated({middle, frameSize_.height / 2 + selectionMark_->getContentSize().height / 6}));
 }
 
 // --- The page ---
@@ -294,7 +292,10 @@ void OrdersBoard::showGoods(const UserOrderSlot& order) {
 }
 
 void OrdersBoard::showDeliveryButton(bool isCarHere) {
-    deliveryButton_->setOpacity(isCarHere ? 255 : 77);
+    const std::uint8_t opacity = isCarHere ? 255 : 77;
+    // Or the window's fading in would undo it.
+    deliveryButton_->setOpacityLimit(opacity);
+    deliveryButton_->setOpacity(opacity);
     deliveryButton_->pressedScale = isCarHere ? kPressedDeliveryScale : 1;
     if (!deliveryAnimation_) return;
     deliveryAnimation_->restartAnimation();

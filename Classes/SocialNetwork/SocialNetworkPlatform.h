@@ -43,6 +43,7 @@ public:
     static std::vector<SocialNetwork> getActiveNetworks();
     // The games services don't count.
     static std::vector<SocialNetwork> getLoggedInNetworks();
+    // Also true for the portal, whose login the social SDK doesn't know.
     static bool haveLoginAnywhere();
 
     // Keeps a player's picture. The data is a length, "_" and at least so much Base64; other data is

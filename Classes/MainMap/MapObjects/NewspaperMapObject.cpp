@@ -30,6 +30,8 @@ int NewspaperMapObject::getMarketMinLevel() {
 bool NewspaperMapObject::isMarketAvailable() { return levelOfFarm() >= getMarketMinLevel(); }
 
 void NewspaperMapObject::start() {
+    // One letterbox serves all farms, and news are announced on the player's own.
+    hideNewsAlert();
     updateLevel(levelOfFarm());
     AnimatedMapObject::start();
 }

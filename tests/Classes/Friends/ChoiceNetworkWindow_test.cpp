@@ -48,3 +48,9 @@ TEST_F(NetworkChoice, WithoutAnAnswerItGivesUp) {
     EXPECT_EQ(Authorization::authStatus, Authorization::StatusNone);
     EXPECT_EQ(authorisations(), 0u);
 }
+
+TEST_F(NetworkChoice, ClosedBeforeAnAnswerItEndsTheWait) {
+    ChoiceNetworkWindow::existing()->clcClose(nullptr);
+    pass(0.5f);
+    EXPECT_EQ(Authorization::authStatus, Authorization::StatusNone);
+}

@@ -1,8 +1,10 @@
 #include "Classes/Friends/Friends.h"
 
+#include "Classes/Friends/ChoiceNetworkWindow.h"
 #include "Classes/Friends/FriendIcon.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
+#include "NQ/NQSettings.h"
 #include "tests/support/SentCommands.h"
 #include "tests/support/SocialStage.h"
 
@@ -76,4 +78,11 @@ TEST_F(FriendsBar, VisitsBeginAtLevelFive) {
     bar().friendClicked(iconOf(100));
     EXPECT_THAT(takeSentCommands(), ElementsAre("getUserInfo uid=100"));
     EXPECT_FALSE(Friends::existing());
+}
+
+TEST_F(FriendsBar, OffersTheNetworksToAPlayerWithAPortalLoginAlone) {
+    NQ::NQSettings::instance()->setBool(true, "KestroLoggedIn");
+    openWith(0);
+    bar().onAddFriends(nullptr);
+    EXPECT_TRUE(ChoiceNetworkWindow::existing());
 }

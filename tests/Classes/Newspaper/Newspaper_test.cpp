@@ -1,6 +1,7 @@
 #include "Classes/Newspaper/Newspaper.h"
 
 #include "Classes/LoadingCircle/LoadingCircle.h"
+#include "Classes/MainMap/MapObjects/NewspaperMapObject.h"
 #include "Classes/Newspaper/NewsHelper.h"
 #include "EngineExtensions/GameButtons/AButton.h"
 #include "EngineExtensions/GameButtons/ButtonsController.h"
@@ -66,6 +67,20 @@ TEST_F(Paper, UnreadNewsComeFirstAndEndedOnesGo) {
     news.processNewsAmf(NQ::NQAmfCpp::ArrayType);
     user.setServerTime(1200);
     EXPECT_THAT(currentIds(), ElementsAre(2));
+}
+
+TEST_F(Paper, IsAnnouncedAtTheLetterboxOfTheOwnFarmOnly) {
+    stage.addSkeleton("mailbox_alert");
+    setTable(&DataHolder::artikuls, Record{{"9", FarmStage::building("newspaper")}});
+    setTable(&DataHolder::marketSettings, Record{{"levelMin", 1}});
+    NewsHelper::instance()->processNewsAmf(Record{{"a", banner(1, 2000)}});
+    const auto partsOfLetterbox = [this] {
+        stage.load({FarmStage::object(1, 9, 3, 3)});
+        return NewspaperMapObject::existing()->getChildren().count();
+    };
+    const int parts = partsOfLetterbox();
+    user.setIsUserFarm(false);
+    EXPECT_EQ(partsOfLetterbox(), parts - 1);
 }
 
 TEST_F(Paper, OpensWithUnreadNewsAndTurnsTwoPagesAtATime) {
@@ -141,6 +156,21 @@ TEST_F(Paper, AnEditionLastsTwoMinutes) {
     EXPECT_EQ(server.requests().size(), 2u);
     EXPECT_TRUE(Newspaper::existing());
     EXPECT_FALSE(LoadingCircle::existing());
+}
+
+TEST_F(Paper, TheNextEditionWaitsForTheWindowAbove) {
+    open();
+    LoadingCircle::show();
+    clock.advance(120);
+    pass(2);
+    ASSERT_TRUE(completeQueuedTasks());
+    EXPECT_TRUE(LoadingCircle::existing());
+    EXPECT_EQ(server.requests().size(), 1u);
+
+    LoadingCircle::hide();
+    pass(2);
+    ASSERT_TRUE(completeQueuedTasks());
+    EXPECT_EQ(server.requests().size(), 2u);
 }
 
 TEST_F(Paper, ADamagedReplyClosesItAndIsNotKept) {

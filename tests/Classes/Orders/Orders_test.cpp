@@ -2,8 +2,12 @@
 #include "Classes/MainMap/MapObjects/CarMapObject.h"
 #include "Classes/MainMap/MapObjects/CrossingController.h"
 #include "Classes/Orders/OrdersBoard.h"
+#include "EngineExtensions/GameButtons/ButtonsController.h"
+#include "EngineExtensions/GameButtons/ScaleButton.h"
 #include "tests/support/ProducingFarm.h"
 #include "tests/support/TestFont.h"
+
+#include <algorithm>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -34,6 +38,15 @@ protected:
         return more;
     }
     static CarMapObject& car() { return *MapController::instance()->getCar(); }
+    // The button that sends the car is the only one that ever dims.
+    static int opacityOfDimmestButton() {
+        int opacity = 255;
+        for (const auto& child : OrdersBoard::existing()->buttonsController->getChildren()) {
+            if (const auto* const button = dynamic_cast<ScaleButton*>(child.get()))
+                opacity = std::min<int>(opacity, button->getOpacity());
+        }
+        return opacity;
+    }
     static int carX() { return car().getObjectData()->x; }
 
     CrossingController& crossing = *CrossingController::instance();
@@ -130,11 +143,14 @@ TEST_F(Orders, TheBoardStaysShutUntilThereIsAnOrderAndDeliversNoneWithoutTheCar)
     user.newOrder(1, order());
     OrdersBoard::show();
     ASSERT_NE(OrdersBoard::existing(), nullptr);
+    stage.run(1);
+    EXPECT_EQ(opacityOfDimmestButton(), 77);
     OrdersBoard::existing()->onCompleteOrder(nullptr);
     EXPECT_THAT(takeSentCommands(), IsEmpty());
 
     stage.run(25);
     ASSERT_NE(OrdersBoard::existing(), nullptr);
+    EXPECT_EQ(opacityOfDimmestButton(), 255);
     OrdersBoard::existing()->onCompleteOrder(nullptr);
     EXPECT_THAT(takeSentCommands(), ElementsAre("completeOrderGetReward", "completeOrder slotId=1"));
     EXPECT_EQ(OrdersBoard::existing(), nullptr);
