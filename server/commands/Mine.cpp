@@ -2,6 +2,7 @@
 #include "Classes/Utils/SeededDraws.h"
 #include "server/commands/Handlers.h"
 #include "server/rules/Calendar.h"
+#include "server/rules/MineAttempts.h"
 
 #include <algorithm>
 #include <set>
@@ -64,28 +65,14 @@ void minigameBuildSpeedUp(Command& command) {
 
 // --- Attempts ---
 
-// Attempts that were paid since the last free one count below 0.
-static void payForAttempt(Command& command, const std::string& paymentType, int attempts) {
-    const Value& settings = settingsOf(command);
-    require(paymentType == "money" || paymentType == "resource", "no such payment");
-    if (attempts >= 1) return;
-    if (paymentType == "money") {
-        return command.farm.pay(
-            {settings.at("moneyPriceBase").intValue() - attempts * settings.at("moneyPriceMod").intValue(),
-             static_cast<Currency>(settings.at("moneyPriceType").intValue())});
-    }
-    Goods price;
-    for (const Value& good : elementsOf(settings.at("resourcePrice")))
-        price[good.at("resourceId").intValue()] =
-            good.at("count").intValue() - attempts * good.at("mod").intValue();
-    command.farm.take(price);
-}
-
-static void useAttempt(Command& command, Value& mine) {
+static void useAttempt(Command& command, Value& mine, const std::string& paymentType) {
     const Value& minigames = command.tables["minigames"];
     int attempts = mine.at("attempts").intValue();
-    if (command.request.isSet("paymentType")) {
-        payForAttempt(command, command.request.at("paymentType").toStr(), attempts);
+    if (!paymentType.empty()) {
+        require(paymentType == "money" || paymentType == "resource", "no such payment");
+        const AttemptPrice price = priceOfAttempt(command.tables, paymentType, attempts);
+        command.farm.pay(price.money);
+        command.farm.take(price.goods);
     } else if (attempts < 1) {
         require(command.hasCome(mine.at("regenTime").intValue()), "no free attempt is left");
         attempts = minigames.at("freeAttempts").intValue();
@@ -121,13 +108,18 @@ void minigameStart(Command& command) {
     Value& mine = builtMineOf(command);
     require(!mine.isSet("current"), "chests are waiting");
     command.farm.requireLevelOf(difficultyOf(command, command.request));
-    useAttempt(command, mine);
+    const std::string paymentType = command.request.at("paymentType").toStr();
+    const Value attempt = Members{{"left", mine.at("attempts").intValue()},
+                                  {"regenTime", mine.at("regenTime").intValue()},
+                                  {"paymentType", paymentType}};
+    useAttempt(command, mine, paymentType);
 
     Value game = Members{{"difficulty", command.number("difficulty")}};
     for (const char* const key : {"seed", "rseed"})
         game[key] = command.transaction.chance.between(0, seeded::kLargestSeed);
     command.reply["data"] = game;
     game["startTime"] = command.time;
+    game["attempt"] = attempt;
     command.farm.notes()["mineGame"] = game;
 }
 
@@ -176,12 +168,18 @@ void minigameFinish(Command& command) {
     require(command.farm.notes().isSet("mineGame"), "no game is running");
     Value game = command.farm.notes().at("mineGame");
     require(command.number("score") == scoreOfCatch(command, game), "the rocks give another score");
-    command.farm.notes().unset("mineGame");
+    Value& mine = command.farm.record["minigames"]["mine"];
+    // The result was on its way when the client logged in again.
+    if (game.at("attempt").isSet("isGivenBack"))
+        useAttempt(command, mine, game.at("attempt").at("paymentType").toStr());
     const int chests = chestsFor(command, command.number("score"));
-    if (chests < 1) return;
-    game.unset("startTime");
-    game["rewardCnt"] = chests;
-    command.farm.record["minigames"]["mine"]["current"] = game;
+    if (chests >= 1) {
+        game.unset("startTime");
+        game.unset("attempt");
+        game["rewardCnt"] = chests;
+        mine["current"] = game;
+    }
+    command.farm.notes().unset("mineGame");
 }
 
 // --- Rewards ---

@@ -3,6 +3,7 @@
 #include "Classes/GameData/ById.h"
 #include "server/rules/Collections.h"
 #include "server/rules/Lessons.h"
+#include "server/rules/MineAttempts.h"
 #include "server/rules/Train.h"
 #include "server/storage/Transaction.h"
 
@@ -65,6 +66,7 @@ Value ownersView(Transaction& transaction, const Farm& farm) {
 Value handOverRecord(Transaction& transaction, Farm& farm) {
     farm.notes().unset("giftsOnTheWay");
     enterMissedLesson(transaction, farm);
+    giveBackMineAttempt(transaction.tables, farm);
     farm.events.clear();
     return ownersView(transaction, farm);
 }

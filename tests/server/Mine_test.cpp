@@ -88,6 +88,29 @@ TEST_F(Mine, TwoAttemptsAreFreeAndEachFurtherOneIsDearer) {
     EXPECT_EQ(mine().at("attempts").intValue(), 1);
 }
 
+TEST_F(Mine, AnAttemptIsGivenBackToAClientThatBeginsAnewUnlessItsResultComes) {
+    settle();
+    build();
+    start();
+    start();
+    const auto pay = [&](const char* payment) {
+        return ask("minigameStart", {{"difficulty", 1}, {"paymentType", payment}}).at("data");
+    };
+    pay("resource");
+    const Value started = pay("money");
+    EXPECT_EQ(brilliants(), 50 - 15);
+    for (int times = 0; times < 2; ++times) {
+        ann = logIn(ann->pass);
+        EXPECT_EQ(brilliants(), 50);
+        EXPECT_EQ(mine().at("attempts").intValue(), -1);
+    }
+    now += 600;
+    ask("minigameFinish", {{"score", 25}, {"eventStream", numbersOf(Silver, 1, started)}});
+    EXPECT_EQ(brilliants(), 50 - 15);
+    EXPECT_EQ(mine().at("attempts").intValue(), -2);
+    EXPECT_EQ(mine().at("current").at("rewardCnt").intValue(), 1);
+}
+
 TEST_F(Mine, BelievesOnlyAScoreThatTheRocksOfTheGameGive) {
     settle();
     build();

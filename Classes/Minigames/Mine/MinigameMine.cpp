@@ -1,5 +1,6 @@
 #include "Classes/Minigames/Mine/MinigameMine.h"
 
+#include "Classes/FarmWindow/FarmWindow.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/MainMap/MainMap.h"
@@ -94,9 +95,13 @@ void MinigameMine::safeRemove() {
 }
 
 void MinigameMine::setIsPaused(bool paused) {
-    if (std::exchange(paused_, paused) == paused || paused) return;
-    lastTick_ = getmtime();
-    tramTarget_ = tramRect_.origin.x;
+    if (std::exchange(paused_, paused) && !paused) tramTarget_ = tramRect_.origin.x;
+}
+
+// Some windows open by themselves, above whatever is there.
+bool MinigameMine::isStill() const {
+    const auto* const above = dynamic_cast<FarmWindow*>(WindowManager::instance()->lastStackWindow());
+    return paused_ || (above && !above->getIsClosing());
 }
 
 void MinigameMine::gameFinished() {
@@ -118,7 +123,7 @@ void MinigameMine::registerTouches() {
 
 void MinigameMine::touchesBegan(const engine::TouchSet& touches) {
     const Point point = placeOf(touches);
-    if (paused_ || pauseButton_->getBoundingBox().contains(point)) return;
+    if (isStill() || pauseButton_->getBoundingBox().contains(point)) return;
     for (const Ref<Drop>& drop : activeDrops_) {
         if (!drop->getIsPassed() && drop->getData()->freezes() && drop->contains(point)) blowUp(*drop);
     }
@@ -126,7 +131,7 @@ void MinigameMine::touchesBegan(const engine::TouchSet& touches) {
 }
 
 void MinigameMine::touchesMoved(const engine::TouchSet& touches) {
-    if (!paused_) steerTo(placeOf(touches).x);
+    if (!isStill()) steerTo(placeOf(touches).x);
 }
 
 void MinigameMine::steerTo(float x) { tramTarget_ = std::clamp<float>(x, -halfRange_, halfRange_); }
@@ -134,10 +139,10 @@ void MinigameMine::steerTo(float x) { tramTarget_ = std::clamp<float>(x, -halfRa
 // --- The tick ---
 
 void MinigameMine::update(float) {
-    if (paused_) return;
     const std::int64_t now = getmtime();
     // The device's clock can be set back.
     const float milliseconds = std::max(std::round((now - std::exchange(lastTick_, now)) / 1000.0f), 0.0f);
+    if (isStill()) return;
     if (freezeUntil_ > 0 && freezeUntil_ < NQTime()) {
         if (tram_) tram_->playAnimation("default", false);
         freezeUntil_ = 0;
@@ -197,7 +202,7 @@ void MinigameMine::releaseColumn(Drop& drop) {
 // --- New rocks ---
 
 void MinigameMine::generateDrops() {
-    if (paused_) return;
+    if (isStill()) return;
     spawnClock_ += kGeneratorPeriod;
     const int due = static_cast<int>(spawnClock_ * rockRate_);
     if (due < 1) return;

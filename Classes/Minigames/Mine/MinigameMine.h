@@ -48,6 +48,8 @@ private:
     void playBlastAnimation(engine::Point point, bool isBomb);
     void showFlyScore(engine::Point point, int score);
 
+    // While it is paused, or another window lies above it.
+    bool isStill() const;
     void steerTo(float x);
     void moveTram(float milliseconds);
     void moveDrop(Drop& drop, float milliseconds);

@@ -135,6 +135,21 @@ TEST_F(MineGame, APauseStopsTimeAndTouches) {
     EXPECT_EQ(tramX(), 0);
 }
 
+TEST_F(MineGame, WaitsUnderAWindowThatOpensByItself) {
+    start(2);
+    run(2);
+    const Drop& rock = *lowestRock();
+    const Point place = rock.getPosition();
+    manager.showRules("mine");
+    tap(place);
+    run(5);
+    EXPECT_FALSE(rock.isEmpty());
+    EXPECT_EQ(rock.getPosition().y, place.y);
+    WindowManager::instance()->lastStackWindow()->clcClose(nullptr);
+    run(0.5f);
+    EXPECT_NEAR(rock.getPosition().y, place.y - 150, 60);
+}
+
 TEST_F(MineGame, QuittingSendsOneResultWhateverIsTappedWhileThePauseFades) {
     start(1);
     EXPECT_FALSE(isFarmShown());
