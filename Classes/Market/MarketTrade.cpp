@@ -62,11 +62,12 @@ void Market::buySlot(MarketItem* basket) {
 void Market::getSlotForFriends() {
     const int needed = user().getFriendsCountForNextMarketSlot();
     if (slotCount_ >= marketSetting("slotMaxCount") || needed < 1) return;
-    if (!SocialNetworkPlatform::haveLoginAnywhere()) {
-        NewAccounts::show();
-    } else if (std::ssize(user().getFriendsList()) >= needed) {
+    if (SocialNetworkPlatform::haveLoginAnywhere() && std::ssize(user().getFriendsList()) >= needed) {
         user().getMarketSlotUsingFriends(needed);
         updateScrollItems();
+    } else if (SocialNetworkPlatform::getLoggedInNetworks().empty()) {
+        // The portal has no friends to call.
+        NewAccounts::show();
     } else {
         FacebookShareController::instance()->share(ShareCalledNewFriends, "", ShareAsksPlayer);
         if (!kssocial::KSSocial::isLoggedIn(kssocial::SocialNetwork::Facebook)) return;
