@@ -210,8 +210,9 @@ static HtmlLabel* showOwnerOn(AButton* plate, Batch* batch) {
     if (const float height = avatar->getContentSize().height; height > 0)
         avatar->setScale(avatarSize / height);
 
-    addLabel(plate, centered(farmTitle()), Font::Default,
-             at(halfOf(plate).x + avatarSize / 2, byDevice(95, 47, 25)), plate->getContentSize().width);
+    HtmlLabel* const name = addLabel(plate, farmTitle(), Font::Default,
+                                     at(halfOf(plate).x + avatarSize / 2, byDevice(95, 47, 25)));
+    shrinkToFit(name, byDevice(448)); // the board beside the avatar
     return addLabel(plate, "", Font::Default, at(avatarPos + Point{0.6f, 0.5f} * avatarSize));
 }
 
