@@ -284,7 +284,7 @@ void Friends::decorate(FriendIcon* icon, const PersonalData& record, bool isFoll
     HtmlLabel* const name = addLabel(icon, "A", Font::Default, at(0, 0).z(40));
     name->setString(plainText(record.getName()));
     name->setPosition({middleOf(icon).x, -0.9f * name->getRealLabelHeight()});
-    Utils::stripLabelContent(name, frame.width);
+    Utils::fitLabelContent(name, 0.95f * itemStep_);
 
     if (record.needsHelp) {
         addPicture(icon, batch_, "avatar_notify.png", at(byDevice(-10), byDevice(-20)).anchor(0, 0).z(30))

@@ -11,8 +11,6 @@
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
 #include "NQ/NQDefine.h"
 
-#include <algorithm>
-
 using engine::Size;
 using engine::Sprite;
 
@@ -20,8 +18,6 @@ static constexpr int kBasketsZOrder = 1;
 static constexpr int kFrontZOrder = 5;
 static constexpr int kInterfaceZOrder = 10;
 static constexpr int kButtonsZOrder = 20;
-// A name that is too long for its arrow is made smaller, and only then cut.
-static constexpr float kLeastNameScale = 0.75f;
 
 Market::Market() { initialization(); }
 
@@ -165,9 +161,7 @@ void Market::addArrow(PersonalData& owner, int side, int y) {
 
     HtmlLabel* const name =
         addLabel(arrow, plainText(owner.getName()), Font::Default, at(middle, 0.2f * height));
-    const float room = 0.8f * width;
-    name->setScale(std::clamp(room / name->getRealLabelWidth(), kLeastNameScale, 1.0f));
-    Utils::stripLabelContent(name, room / name->getScale());
+    Utils::fitLabelContent(name, 0.8f * width);
 }
 
 void Market::visitFriends(Node* arrow) {

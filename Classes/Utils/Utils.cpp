@@ -117,6 +117,12 @@ void Utils::stripLabelContent(HtmlLabel* label, float width) {
     }
 }
 
+void Utils::fitLabelContent(HtmlLabel* label, float width) {
+    constexpr float leastScale = 0.7f;
+    label->setScale(std::clamp(width / label->getRealLabelWidth(), leastScale, 1.0f));
+    stripLabelContent(label, width / label->getScale());
+}
+
 void Utils::stopAllForTraget(engine::Node* node, CallerProtocol* owner) {
     if (owner) CallerManager::instance()->breakFunc(CallerManager::ByOwner, {}, owner);
     if (!node) return;

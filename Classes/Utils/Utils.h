@@ -38,6 +38,8 @@ public:
     static std::string removeNbsp(const std::string& text);
     // Cuts the label's text, which then ends in "...", until it is no wider.
     static void stripLabelContent(HtmlLabel* label, float width);
+    // For names: makes the label smaller, but to no less than 0.7, before it cuts anything.
+    static void fitLabelContent(HtmlLabel* label, float width);
 
     // Ends the owner's deferred calls, and the node's actions and callbacks. Either may be null.
     static void stopAllForTraget(engine::Node* node, CallerProtocol* owner);
