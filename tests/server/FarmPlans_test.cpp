@@ -61,6 +61,22 @@ TEST_F(FarmPlans, NothingStandsInAnothersWay) {
     for (int uid = 1; uid <= 15; ++uid) expectSound(server::settledNeighbour(transaction, uid));
 }
 
+TEST_F(FarmPlans, LeaveRoomForTheRabbitsToComeOut) {
+    const Value& beasts = tables["beastSettings"];
+    std::vector<Farm> farms{build(FarmPlan::builtIn("first")),
+                            build(FarmPlan::fromFile(FARMS "/grown.json"))};
+    server::Transaction transaction(world);
+    for (int uid = 1; uid <= 15; ++uid) farms.push_back(server::settledNeighbour(transaction, uid));
+    for (Farm& farm : farms) {
+        std::set<Cell> held;
+        for (const FarmObject& object : farm.objects()) held.merge(footprintOf(object).cells());
+        int free = 0;
+        for (const Value& place : server::elementsOf(beasts.at("spawns")))
+            free += !held.contains({place.at("x").intValue(), place.at("y").intValue()});
+        EXPECT_GE(free, beasts.at("rabbitCount").intValue()) << farm.record.at("name");
+    }
+}
+
 TEST_F(FarmPlans, ANewPlayerCanBuildOnTheFirstLandOnly) {
     Farm farm = build(FarmPlan::builtIn("first"));
     std::set<Cell> held;
