@@ -52,9 +52,10 @@ CollectionsThanksWindow::ThankViewItem CollectionsThanksWindow::createThankViewI
     const engine::Size avatarSize = avatar->getContentSize();
     addTo(row, avatar, at(avatarSize.width, 0));
     addPicture(row, listBatch_, "arrow_right.png", at(byDevice(600), 0));
-    addPicture(row, listBatch_, "Global_event_bonus.png", at(byDevice(900), 0));
+    // Smaller than elsewhere, or it would touch those of the next rows.
+    addPicture(row, listBatch_, "Global_event_bonus.png", at(byDevice(900), 0))->setScale(0.85f);
     if (engine::Sprite* const icon = thank.bonus->getDropSprite(true)) addTo(row, icon, at(byDevice(900), 0));
-    addLabel(row, "x" + std::to_string(thank.bonus->getCount()), Font::Default, atBig(1000, 80));
+    addLabel(row, "x" + std::to_string(thank.bonus->getCount()), Font::Default, atBig(985, 68));
     return {row, avatarSize.height, index};
 }
 

@@ -64,7 +64,6 @@ void GlobalEventRewardWindow::initInterface(const NQAmfCpp& entry, const GlobalE
 
 void GlobalEventRewardWindow::addCommonResult(int score) {
     addPicture(addBatch(this, "GlobalEventRewardGuest"), "GlobalEventRewardGuest.png", atBig(-616, 240));
-    addPicture(addBatch(this, "Icons"), resourceIcon(event_.resourceId), atBig(-784, 550).anchor(1, 1));
 
     StorageBar* const bar = addTo(this, StorageBar::create(StorageProgressPlain, byDevice(1160)),
                                   atBig(320, 490).anchor(0.5f, 1).z(100));
@@ -72,6 +71,9 @@ void GlobalEventRewardWindow::addCommonResult(int score) {
     const int goal = event_.resourceGlobalGoal;
     const std::string taken = score > goal ? inRed(std::to_string(score)) : std::to_string(score);
     const auto [width, height] = bar->getContentSize();
+    Batch* const icons = addBatch(this, "Icons", 101);
+    addPicture(icons, resourceIcon(event_.resourceId),
+               at(bar->getPosition() + Point{byDevice(96) - width / 2, -height / 2}));
     addLabel(this, phrase("global_event_taken") + " " + taken + "/" + std::to_string(goal), Font::Default,
              at(bar->getPosition() + Point{width / 5, -height / 2}).z(100), byDevice(1200));
     addLabel(this, centered(phrase(event_.endDescription)), Font::Description,

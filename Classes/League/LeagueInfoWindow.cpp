@@ -25,7 +25,7 @@ void LeagueInfoWindow::initialization(RatingType type) {
         const float y = top - cell.height / 2 - shift;
         addTo(this, picture, at(margin - width / 2 + cell.width / 2, y));
         const HtmlLabel* const label = addLabel(this, phrase(text), Font::Description,
-                                                at(margin + cell.width / 2, y), textWidth - margin);
+                                                at(margin + cell.width / 2, y), textWidth - 2 * margin);
         return y - std::max(cell.height, label->getRealLabelHeight()) / 2;
     };
     const float middle =

@@ -102,9 +102,7 @@ void LeagueItem::addRating() {
                                       at(columnAt(0.9f, 0), baseline()));
     if (isOwn()) redden(label);
     Sprite* const egg = ratingType_ == RatingType::Eggs ? LeagueUtils::getEggResourceSprite(this) : nullptr;
-    if (!egg) return;
-    const float x = columnAt(0.9f, label->getRealLabelWidth()) + egg->getContentSize().width / 4;
-    addTo(this, egg, at(x, baseline()))->setScale(0.5f);
+    if (egg) addTo(this, egg, at(columnAt(0.955f, 0), baseline()))->setScale(0.5f);
 }
 
 HtmlLabel* LeagueItem::addText(const std::string& text, const char* font, float indent) {

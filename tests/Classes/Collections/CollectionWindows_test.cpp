@@ -160,7 +160,7 @@ TEST_F(CollectionWindows, ClearingASlotIsPaidOnlyWhenTheServerAgrees) {
 TEST_F(CollectionWindows, ClearingASlotIsPaidAlsoWhenThePlayerHasNotWaitedForTheAnswer) {
     user.requestCollectionItem(0, 10);
     openSlot()->onBtnClick(nullptr);
-    LoadingCircle::existing()->onBackKey();
+    LoadingCircle::hide();
     stage.run(1);
     CollectionsSlotWindow::existing()->onBackKey();
     stage.run(1);
