@@ -204,7 +204,7 @@ void GlobalEventRewardWindow::addWinnerIcon(const PersonalData& data, _PersonalT
     HtmlLabel* const name = makeLabel("A", Font::Default);
     const float lineHeight = name->getContentSize().height;
     name->setString(plainText(data.getName()));
-    Utils::stripLabelContent(name, frameWidth);
+    Utils::fitLabelContent(name, frameWidth);
     pinTo(avatar, name, {middle.x, -0.9f * lineHeight}, 40);
 
     Sprite* const ribbon = makePicture(batch, "Avatar_ribbon_orange.png");
