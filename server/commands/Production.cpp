@@ -20,6 +20,14 @@ static Product begin(const Command& command, const FarmObject& object, int recip
     return {recipeId, time + object.timeFor(command.tables.recipe(recipeId))};
 }
 
+// When the product before ends. The client keeps to that also if it ended while the game was in the
+// background for a moment, but a factory makes up for no longer pause.
+static int startInQueue(const Command& command, const std::vector<Product>& queue) {
+    const int longestPause = command.tables.setting("quickReloadPeriod");
+    return queue.empty() || queue.back().readyAt < command.time - longestPause ? command.time
+                                                                               : queue.back().readyAt;
+}
+
 static void enqueue(Command& command, FarmObject factory, int slot, int recipeId, const Goods& costs) {
     std::vector<Product> queue = factory.queue();
     std::vector<int> finished = factory.finished();
@@ -29,7 +37,7 @@ static void enqueue(Command& command, FarmObject factory, int slot, int recipeId
         finished.push_back(queue.front().recipeId);
         queue.erase(queue.begin());
     }
-    queue.push_back(begin(command, factory, recipeId, queue.empty() ? command.time : queue.back().readyAt));
+    queue.push_back(begin(command, factory, recipeId, startInQueue(command, queue)));
 
     command.farm.take(costs);
     factory.setQueue(queue);

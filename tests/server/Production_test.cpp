@@ -179,6 +179,14 @@ TEST_F(Production, AFactoryWorksThroughItsQueueAndFasterWithAStar) {
     EXPECT_EQ(farm().object(millWithStar).record.at("productionTime").intValue(), 54);
 }
 
+TEST_F(Production, AFactoryDoesNothingInAPause) {
+    settle(10);
+    start(mill, 1, feed);
+    now += 3600;
+    start(mill, 2, feed);
+    EXPECT_THAT(timesLeft(mill), ElementsAre(60 - 3600, 60, -1));
+}
+
 TEST_F(Production, AFactorysSlotsAreThoseThatTheClientSees) {
     settle(10);
     for (const int slot : {1, 2, 3}) start(mill, slot, feed);
