@@ -28,6 +28,23 @@ static bool noteConfirmed(Transaction& transaction, const Pass& pass, const Valu
     return uniqid.empty() || pass.noteConfirmed(transaction.database, uniqid);
 }
 
+static std::vector<int> farmsWithChores(World& world) {
+    const Transaction transaction(world);
+    std::vector<int> uids;
+    for (const Database::Row& row :
+         transaction.database.run("SELECT uid FROM farms WHERE due_at BETWEEN 1 AND ?", {transaction.now}))
+        uids.push_back(row.number(0));
+    return uids;
+}
+
+static void logFailure(const std::string& ofWhat, const std::function<void()>& work) {
+    try {
+        work();
+    } catch (const std::exception& failure) {
+        log(ofWhat + " failed: " + failure.what());
+    }
+}
+
 void Game::receive(const std::shared_ptr<Link>& link, const Value& request) {
     const std::scoped_lock lock(mutex_);
     try {
@@ -129,17 +146,17 @@ void Game::forget(const Link& link) {
 
 void Game::doWhatIsDue() {
     const std::scoped_lock lock(mutex_);
-    try {
-        Transaction transaction(world_);
-        for (const Database::Row& row : transaction.database.run(
-                 "SELECT uid FROM farms WHERE due_at BETWEEN 1 AND ?", {transaction.now})) {
-            Farm& farm = transaction.farm(row.number(0));
+    std::vector<int> uids;
+    logFailure("the search for chores", [&] { uids = farmsWithChores(world_); });
+    // Each by itself: a farm whose chores fail doesn't keep the others from theirs.
+    for (const int uid : uids) {
+        logFailure("a chore of farm " + keyOf(uid), [&] {
+            Transaction transaction(world_);
+            Farm& farm = transaction.farm(uid);
             doChores(transaction, farm);
-            if (logins_.contains(farm.uid())) handOverLeagueResults(farm);
-        }
-        deliver(transaction.commit(), transaction.now);
-    } catch (const std::exception& failure) {
-        log(std::string("the chores failed: ") + failure.what());
+            if (logins_.contains(uid)) handOverLeagueResults(farm);
+            deliver(transaction.commit(), transaction.now);
+        });
     }
 }
 

@@ -160,3 +160,16 @@ TEST_F(Markets, EachArticleOfTheNewsHasItsTurnAndItsPictures) {
     for (const std::string& picture : pictures)
         EXPECT_TRUE(std::filesystem::exists(std::filesystem::path(PACKAGE) / picture)) << picture;
 }
+
+TEST_F(Markets, NeighboursBuyAlsoWhileAnotherFarmsChoresFail) {
+    {
+        server::Transaction transaction(world);
+        server::Farm& bobs = transaction.farm(bob->uid);
+        bobs.record["objects"].add(Members{{"id", 1000}, {"artikulId", 9999}});
+        bobs.wakeAt(now);
+        transaction.commit();
+    }
+    offer(1, 20);
+    pass(3600);
+    EXPECT_TRUE(isSold(1));
+}
