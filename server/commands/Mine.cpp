@@ -114,9 +114,13 @@ void minigameStart(Command& command) {
                                   {"paymentType", paymentType}};
     useAttempt(command, mine, paymentType);
 
+    // After a game that was given back the same rocks fall again: nobody can leave it for a luckier one.
+    const Value last = command.farm.notes().at("mineGame");
+    const bool isRepeated = last.at("attempt").isSet("isGivenBack");
     Value game = Members{{"difficulty", command.number("difficulty")}};
     for (const char* const key : {"seed", "rseed"})
-        game[key] = command.transaction.chance.between(0, seeded::kLargestSeed);
+        game[key] = isRepeated ? last.at(key).intValue()
+                               : command.transaction.chance.between(0, seeded::kLargestSeed);
     command.reply["data"] = game;
     game["startTime"] = command.time;
     game["attempt"] = attempt;

@@ -111,6 +111,15 @@ TEST_F(Mine, AnAttemptIsGivenBackToAClientThatBeginsAnewUnlessItsResultComes) {
     EXPECT_EQ(mine().at("current").at("rewardCnt").intValue(), 1);
 }
 
+TEST_F(Mine, AGameThatWasGivenBackBringsTheSameLuckAgain) {
+    settle();
+    build();
+    const std::string before = start().dump();
+    ask("getMyInfo");
+    EXPECT_EQ(start().dump(), before);
+    EXPECT_NE(start().dump(), before);
+}
+
 TEST_F(Mine, BelievesOnlyAScoreThatTheRocksOfTheGameGive) {
     settle();
     build();
