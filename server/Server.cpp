@@ -197,6 +197,7 @@ void serve(const Options& options) {
     game.stop();
     context.restart();
     context.poll(); // the last messages leave
+    context.stop(); // a driver that still waits for it gives up
 }
 
 }

@@ -111,6 +111,20 @@ TEST_F(Program, BadBytesEndOnlyTheirOwnConnection) {
     EXPECT_EQ(server.end(), 0) << server.standardError();
 }
 
+TEST_F(Program, ItEndsAlsoWhenTheDriverAsksInTheLastMoment) {
+    RunningServer server(home.path, onGrownFarm);
+    const GameSocket driver(Members{{"port", server.port()}});
+    driver.sendBytes("POST /driver/clock HTTP/1.1\r\nContent-Length: 10\r\n\r\n19000");
+    const Value pass = server.registerFarm("ann"); // by now the driver's connection is taken
+    const GameSocket ann(pass);
+    ann.ask(loginRequest(pass, idOf(0)));
+    server.signal(SIGTERM);
+    while (!ann.receive().isUndef()) {
+    }
+    driver.sendBytes("00000");
+    EXPECT_EQ(server.end(), 0) << server.standardError();
+}
+
 TEST_F(Program, HttpTiesPostsAndPollsToTheirLogin) {
     RunningServer server(home.path);
     const Value ann = server.registerFarm("ann"), bob = server.registerFarm("bob");
