@@ -64,6 +64,7 @@ void TutorialDemoWindow::initialize(DemoMode mode, int guestId, const std::strin
     addSkin(this, "bubble", width, height, at(0, 0).z(-2));
     addTo(this, orEmptySprite(engine::Sprite::create("bubble_tail2.png")),
           at(byDevice(32) - width / 2, 0).anchor(1, 0).z(-1));
+    addTo(this, orEmptySprite(engine::Sprite::create("tutorial_meadow.png")), atBig(0, 40).z(-1));
 
     const Point screen = Point{NQDefine::width(), NQDefine::height()} / getWindowScale();
     speakerFigure_ =
