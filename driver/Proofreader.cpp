@@ -177,9 +177,10 @@ static std::vector<const Ground*> groundsOf(const Text& text, const Page& page) 
     return found;
 }
 
-// A count at the corner of an icon is not meant to stay on it, nor a line on a tuft of the scenery.
+// A count at the corner of an icon is not meant to stay on it, nor a line on scenery that sways.
 static bool isMeantToHold(const Ground& ground, const Text& text) {
     if (ground.isFrame) return true;
+    if (ground.node->getRunningActionCount() > 0) return false;
     const engine::Size size = ground.rect.size;
     const Point offset = middleOf(text.rect) - middleOf(ground.rect);
     if (size.width < text.rect.size.width / 2) return false;
