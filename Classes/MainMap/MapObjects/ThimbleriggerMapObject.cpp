@@ -17,7 +17,10 @@ void ThimbleriggerMapObject::showAt(engine::Point cell, State state) {
 void ThimbleriggerMapObject::start() {
     if (!getObjectData()) return reportError("getObjectData() == NULL");
     if (state_ == Waiting) showIdleState();
-    if (state_ == Arriving) tryMoveToDestination();
+    if (state_ != Arriving) return;
+    // Beside the spot he could stand behind a building that takes the taps meant for him.
+    destination_ = spot_;
+    tryMoveToDestination();
 }
 
 void ThimbleriggerMapObject::onClick(engine::Touch* touch) {
