@@ -13,8 +13,9 @@ endif()
 
 if(TILLBROOK_SANITIZE)
   set(SANITIZERS -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
-  # Unoptimised and with line numbers only, this compiles three times as fast.
-  add_compile_options(${SANITIZERS} -O0 -g1)
+  # Each place that is watched for undefined behaviour is a global. Guarding and registering these, too, would
+  # quadruple the data of a program and the time it takes to start; so no global's bounds are watched.
+  add_compile_options(${SANITIZERS} --param asan-globals=0 -O1 -g1)
   add_link_options(${SANITIZERS})
 endif()
 
@@ -22,3 +23,8 @@ find_program(MOLD mold)
 if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
+
+# What nearly every file reads, compiled once for each library that names it as its precompiled headers. Files include
+# what they use all the same.
+set(COMMON_HEADERS <algorithm> <array> <cmath> <cstdint> <functional> <map> <memory> <optional> <set> <string>
+  <string_view> <unordered_map> <utility> <vector> [["NQ/AMF/NQAmfCpp.h"]])
