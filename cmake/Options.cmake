@@ -17,6 +17,8 @@ if(TILLBROOK_SANITIZE)
   # quadruple the data of a program and the time it takes to start; so no global's bounds are watched.
   add_compile_options(${SANITIZERS} --param asan-globals=0 -O1 -g1)
   add_link_options(${SANITIZERS})
+  # The sanitizers' own branches lead the compiler to wrong guesses here.
+  target_compile_options(project_options INTERFACE -Wno-maybe-uninitialized)
 endif()
 
 find_program(MOLD mold)

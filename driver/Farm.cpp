@@ -7,6 +7,7 @@
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Minigames/MinigameManager.h"
 #include "Classes/TrainStation/TrainSettings.h"
+#include "Classes/UserController/UserController.h"
 #include "driver/Screen.h"
 
 #include <nlohmann/json.hpp>

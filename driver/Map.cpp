@@ -6,6 +6,7 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
 #include "Classes/Tutorial/TutorialManager.h"
+#include "Classes/UserController/UserController.h"
 #include "NQ/NQDefine.h"
 #include "driver/Failure.h"
 #include "driver/Game.h"

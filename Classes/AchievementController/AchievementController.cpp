@@ -6,6 +6,7 @@
 #include "Classes/MainMap/MapObjects/HouseMapObject.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
 #include "Classes/Tutorial/TutorialManager.h"
+#include "Classes/UserController/UserController.h"
 #include "NQ/ErrorReport.h"
 
 #include <algorithm>

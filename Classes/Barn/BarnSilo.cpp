@@ -14,6 +14,7 @@
 #include "Classes/MainMap/MapObjects/SiloMapObject.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
+#include "Classes/UserController/UserController.h"
 #include "NQ/ErrorReport.h"
 
 #include <algorithm>

@@ -15,6 +15,7 @@
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
 #include "Classes/SoundController/SoundController.h"
 #include "Classes/Tutorial/TutorialManager.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/NQGSCpp/NQGSCpp.h"

@@ -2,6 +2,7 @@
 
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/GameBonus.h"
+#include "Classes/UserController/UserController.h"
 #include "NQ/ErrorReport.h"
 
 #include <algorithm>

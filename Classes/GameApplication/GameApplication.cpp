@@ -15,6 +15,7 @@
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
 #include "Classes/SoundController/SoundController.h"
 #include "Classes/Tutorial/TutorialManager.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/Batch/CustomShaders.h"
 #include "EngineExtensions/CallerManager/CallerScheduler.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"

@@ -5,6 +5,7 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/NPCMapObject.h"
 #include "Classes/Network/ServerConnection.h"
+#include "Classes/UserController/UserController.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/NQDefine.h"
 

@@ -10,6 +10,7 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Minigames/Fortune/FortuneWindow.h"
 #include "Classes/Network/ServerConnection.h"
+#include "Classes/UserController/UserController.h"
 #include "NQ/NQSettings.h"
 
 using NQ::NQAmfCpp;

@@ -5,6 +5,7 @@
 #include "Classes/MainMap/MapObjects/ProductiveMapObject.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
+#include "Classes/UserController/UserController.h"
 #include "NQ/ErrorReport.h"
 
 MapObjectDataBase* GameLogic::findOwnRecord(int objectId) {

@@ -13,6 +13,7 @@
 #include "Classes/MainMap/MapObjects/SiloMapObject.h"
 #include "Classes/MainMap/MapObjects/ThimbleriggerMapObject.h"
 #include "Classes/Minigames/Mine/MineMapObject.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "NQ/ErrorReport.h"
 

@@ -1,13 +1,23 @@
 #pragma once
 
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
-#include "Classes/UserController/UserController.h"
+#include "Classes/Orders/OrdersStructs.h"
+#include "Classes/UserController/GuestOrderData.h"
+#include "Classes/UserController/MapObjects.h"
+#include "Classes/UserController/UserControllerProtocols.h"
 #include "EngineExtensions/CallerManager/BoundCall.h"
+#include "EngineExtensions/CallerManager/CallerProtocol.h"
+#include "NQ/Accessors.h"
 #include "NQ/Listening.h"
+#include "NQ/NQSingleton.h"
 #include "engine/base/Ref.h"
 
+#include <map>
+#include <memory>
 #include <optional>
 #include <source_location>
+#include <string>
+#include <vector>
 
 class BarnMapObject;
 class CarMapObject;

@@ -18,6 +18,7 @@
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/NotEnoughRes/NotEnoughRes.h"
 #include "Classes/Tutorial/TutorialManager.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 
 // What comes onto a map that is whole: walkers, vehicles and weather, of which the server keeps no object.

@@ -27,6 +27,7 @@
 #include "Classes/MainMap/MapObjects/YardAnimalMapObject.h"
 #include "Classes/MainMap/MapObjects/YardMapObject.h"
 #include "Classes/Minigames/Mine/MineMapObject.h"
+#include "Classes/UserController/UserController.h"
 
 #include <set>
 

@@ -16,6 +16,7 @@
 #include "Classes/ResourceBar/ResourceBarController.h"
 #include "Classes/SocialNetwork/AuthorizationWindowChoice.h"
 #include "Classes/Tutorial/TutorialManager.h"
+#include "Classes/UserController/UserController.h"
 #include "Classes/Utils/Utils.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"

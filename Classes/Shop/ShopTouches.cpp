@@ -7,6 +7,7 @@
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
 #include "Classes/MainMap/MapObjects/YardMapObject.h"
 #include "Classes/Shop/Shop.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/GameButtons/ScaleButton.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/Localization/Phrase.h"

@@ -10,6 +10,7 @@
 #include "Classes/UserController/CourierData.h"
 #include "Classes/UserController/EnvConfig.h"
 #include "Classes/UserController/GuestOrderData.h"
+#include "Classes/UserController/MapObjects.h"
 #include "Classes/UserController/PersonalData.h"
 #include "Classes/UserController/UserControllerProtocols.h"
 #include "Classes/Wishes/WishData.h"
@@ -29,9 +30,6 @@ class MapObjectDataBase;
 class Task;
 struct AuthAsynkParams;
 struct FarmCollection;
-
-// The records of a farm's objects, by object id. Ids that only the client knows are negative.
-using MapObjects = std::map<int, std::shared_ptr<MapObjectDataBase>>;
 
 // Where a visit was started from.
 enum _EntryPoint : int {

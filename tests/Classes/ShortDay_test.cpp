@@ -3,6 +3,7 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/HouseMapObject.h"
 #include "Classes/Network/ServerConnection.h"
+#include "Classes/UserController/UserController.h"
 #include "tests/support/FarmStage.h"
 #include "tests/support/StateListener.h"
 

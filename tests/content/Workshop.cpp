@@ -22,7 +22,7 @@ void Workshop::write(const std::string& source, const std::string& text) const {
 void Workshop::remove(const std::string& source) const { fs::remove_all(folder_.path / "content" / source); }
 
 Workshop::Run Workshop::bake() const {
-    const std::string command = std::string(BAKER) + " '" + (folder_.path / "content").string() + "' '" +
+    const std::string command = "'" BAKER "' '" + (folder_.path / "content").string() + "' '" +
                                 (folder_.path / "package").string() + "' 2>&1";
     FILE* const pipe = popen(command.c_str(), "r");
     Run run;

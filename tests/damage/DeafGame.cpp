@@ -10,6 +10,7 @@
 #include "Classes/MainMap/MapObjects/GlobalEventMapObject.h"
 #include "Classes/Network/AdminDataLoader.h"
 #include "Classes/Network/ServerConnection.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/ThreadManager/ThreadManager.h"
 #include "driver/Screen.h"

@@ -9,7 +9,7 @@ TEST(Tables, OneThatHasChangedComesFromTheServer) {
     const std::filesystem::path home = folder.path / "home";
     TestFolders::write(folder.path / "script", "until loaded 10\nagree\n");
     const auto play = [&] {
-        return runInShell(folder.path, "$GAME --headless script --farm grown --home home");
+        return runInShell(folder.path, "\"$GAME\" --headless script --farm grown --home home");
     };
     const Outcome first = play();
     ASSERT_EQ(first.status, 0) << first.output;

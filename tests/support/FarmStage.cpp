@@ -3,6 +3,7 @@
 #include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/FormatString.h"

@@ -6,6 +6,7 @@
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/NotEnoughRes/NotEnoughRes.h"
 #include "Classes/UserController/ServerTime.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 
 static constexpr int kCellX = 37;

@@ -8,6 +8,7 @@
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
 #include "Classes/MainMap/MapObjects/CourierMapObject.h"
 #include "Classes/MainMap/MapObjects/ReadyHighlight.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/Layout/Widgets.h"
 #include "NQ/ErrorReport.h"
 

@@ -6,6 +6,7 @@
 #include "Classes/MainMap/MainMapModel.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/Batch/Batch.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 

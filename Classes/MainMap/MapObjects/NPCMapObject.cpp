@@ -6,6 +6,7 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/RoadMapObject.h"
 #include "Classes/SoundController/SoundController.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "NQ/Random.h"
 

@@ -3,6 +3,7 @@
 #include "Classes/MainMap/CellPlaceholder/CellPlaceholder.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/OpenGround.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 
 static constexpr int kFirstLevel = 5;

@@ -11,6 +11,7 @@
 #include "Classes/Shop/Shop.h"
 #include "Classes/SoundController/SoundController.h"
 #include "Classes/UserController/ServerTime.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/ErrorReport.h"

@@ -8,6 +8,7 @@
 #include "Classes/MainMap/MapObjects/PuddleMapObject.h"
 #include "Classes/MainMap/OpenGround.h"
 #include "Classes/MainMap/Rain/Rain.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 
 #include <array>

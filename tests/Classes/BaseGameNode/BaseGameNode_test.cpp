@@ -4,6 +4,7 @@
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Network/Authorization.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/NQSettings.h"
 #include "engine/graphics/TextureCache.h"

@@ -1,5 +1,6 @@
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/UserController/UserController.h"
 #include "tests/support/ErrorLog.h"
 #include "tests/support/FarmStage.h"
 

@@ -7,6 +7,7 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/AnimatedMapObject.h"
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/Layout/Widgets.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/FormatString.h"

@@ -14,6 +14,7 @@
 #include "Classes/MainMap/MapObjects/ProductiveMapObject.h"
 #include "Classes/ManufactureUpgrade/ManufactureUpgradeWindow.h"
 #include "Classes/Network/ServerConnection.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/Layout/Widgets.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/ErrorReport.h"

@@ -18,6 +18,7 @@
 #include "Classes/NotEnoughRes/NotEnoughRes.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/Localization/Phrase.h"
