@@ -26,6 +26,9 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
+# asio would choose for each file how it allocates, by what the file has included before it. All must agree.
+set(ASIO_ALLOCATES_ALIGNED ASIO_HAS_STD_ALIGNED_ALLOC=1)
+
 # What nearly every file reads, compiled once for each library that names it as its precompiled headers. Files include
 # what they use all the same.
 set(COMMON_HEADERS <algorithm> <array> <cmath> <cstdint> <functional> <map> <memory> <optional> <set> <string>
