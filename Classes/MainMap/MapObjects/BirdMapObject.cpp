@@ -1,6 +1,10 @@
 #include "Classes/MainMap/MapObjects/BirdMapObject.h"
 
 #include "Classes/GameData/MapObjectData.h"
+#include "Classes/MainMap/CellPlaceholder/CellPlaceholder.h"
+#include "Classes/MainMap/MainMap.h"
+#include "Classes/MainMap/MapObjects/BirdsController.h"
+#include "Classes/MainMap/MapObjects/DecorMapObject.h"
 #include "Classes/MainMap/OpenGround.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "Classes/Utils/Utils.h"
@@ -22,6 +26,9 @@ static constexpr float kClimbACell = 4;
 static constexpr int kGlideCells = 3;
 // How far the shadow reaches below the bird's place.
 static constexpr float kShadowDepth = 20;
+// How far its feet are below its middle.
+static constexpr float kLegs = 9;
+static constexpr int kBeforeDecoration = 1;
 
 static std::uint8_t shadowOpacityAt(float height) {
     return static_cast<std::uint8_t>((kHighest - height) / kHighest * 155 + 100);
@@ -154,18 +161,55 @@ bool BirdMapObject::glideToHeight(float height) {
     return true;
 }
 
+bool BirdMapObject::flyToPerch() {
+    DecorMapObject* const decoration = BirdsController::findBirdPlace();
+    Node* const perch = decoration ? decoration->getSlotNode() : nullptr;
+    if (!perch) return false;
+    decoration_ = decoration;
+    perch_ = perch;
+    BirdsController::instance()->createPair(this, decoration);
+
+    const Point place = MainMap::instance()->toLocal(perch->anchoredToWorld({}));
+    const float ground = decoration->getCellPlaceholder()->getPosition().y;
+    const Point offset = Point{place.x, ground} - getCellPlaceholder()->getPosition() - getPosition();
+    heightBase_ = getHeight();
+    heightSpeed_ = place.y + kLegs - ground - heightBase_;
+    forgetStep();
+    onStepStart(offset);
+    moveToPoint(offset, static_cast<float>(speed_));
+    return true;
+}
+
+void BirdMapObject::onObjectMoveComplete() {
+    perch_ ? moveComplete(true) : WildMapObject::onObjectMoveComplete();
+}
+
+void BirdMapObject::leavePerch() {
+    if (!perch_) return;
+    BirdsController::instance()->breakPair(this);
+    if (DecorMapObject* const decoration = decoration_.get()) decoration->clearSlot(perch_.get());
+    decoration_ = nullptr;
+    perch_ = nullptr;
+    if (shadow_) shadow_->setVisible(true);
+}
+
 void BirdMapObject::tryMoveToLand() {
-    if (glideToHeight(0)) return;
+    if (flyToPerch() || glideToHeight(0)) return;
     heading = {};
     showState(Flying);
 }
 
 void BirdMapObject::sitOnLand() {
+    if (perch_) {
+        setZOrder(kBeforeDecoration);
+        if (shadow_) shadow_->setVisible(false);
+    }
     clearAnimationId();
     playThen("idle", &BirdMapObject::chooseState);
 }
 
 void BirdMapObject::takeoffFromLand() {
+    leavePerch();
     if (!glideToHeight(kFirstHeight)) moveComplete(false);
 }
 
@@ -210,6 +254,13 @@ void BirdMapObject::onClick(engine::Touch* touch) {
     if (reaction == state_) return;
     Utils::stopAllForTraget(this, this);
     showState(reaction);
+}
+
+void BirdMapObject::flyOff() {
+    // A map that is taken down takes its birds along.
+    if (!isInScene()) return leavePerch();
+    Utils::stopAllForTraget(this, this);
+    showState(TakingOff);
 }
 
 void BirdMapObject::playThen(const std::string& animation, void (BirdMapObject::*callback)()) {

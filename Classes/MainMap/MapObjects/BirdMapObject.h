@@ -5,15 +5,21 @@
 
 #include <memory>
 
+class DecorMapObject;
+
 // A sparrow or a bat. The object and its shadow stay on the ground; only its picture is in the air.
 class BirdMapObject : public WildMapObject {
 public:
     static BirdMapObject* create(const std::string& name);
+    ~BirdMapObject() override { leavePerch(); }
 
     void start() override;
     // It turns back, takes off, is startled, or vanishes for a while.
     void onClick(engine::Touch* touch) override;
+    // The decoration on which it sits, or is about to, is disturbed.
+    void flyOff();
     void processObjectMove(float progress) override;
+    void onObjectMoveComplete() override;
 
     engine::Rect touchFrame() override { return visibleFrame(); }
     engine::Rect visibleFrame() override;
@@ -35,6 +41,9 @@ private:
 
     void flyOn();
     void tryMoveToLand();
+    // Straight to a decoration that has a free perch for it. False when there is none.
+    bool flyToPerch();
+    void leavePerch();
     void sitOnLand();
     void takeoffFromLand();
     // Heads for a free cell nearby, and reaches that height on the way. False when there is no such cell.
@@ -56,6 +65,9 @@ private:
     int speed_ = 0;
     float heightBase_ = 0;  // at the start of the running step
     float heightSpeed_ = 0; // what it climbs during that step
+    // While it sits on a decoration, or is on its way there.
+    engine::WeakRef<DecorMapObject> decoration_;
+    engine::Ref<Node> perch_;
     bool isRising_ = true;
     bool isClickable_ = true;
 };

@@ -90,10 +90,21 @@ void DecorMapObject::showWideObjectClick() {
                                 ScaleTo::create(0.1f, 1)}));
 }
 
-Node* DecorMapObject::getSlotNode() {
+void DecorMapObject::setMovingMode(bool moving) {
+    if (moving) disturbBirds();
+    AnimatedMapObject::setMovingMode(moving);
+}
+
+// --- Birds ---
+
+bool DecorMapObject::isBirdPlace() const {
     const auto record = getObjectData();
     const NQAmfCpp* const artikul = record ? record->getArtikulData() : nullptr;
-    if (!artikul || artikul->at("typeInfo").at("use").toStr() != "birdPlace") return nullptr;
+    return artikul && artikul->at("typeInfo").at("use").toStr() == "birdPlace";
+}
+
+Node* DecorMapObject::getSlotNode() {
+    if (!isBirdPlace()) return nullptr;
     if (!getAnimation()) {
         reportError("FATAL ERROR: rootAnimation == NULL");
         return nullptr;
@@ -125,6 +136,8 @@ void DecorMapObject::disturbBirds() {
     call->call();
     usedPerches_.clear();
 }
+
+// --- Its end ---
 
 void DecorMapObject::removeDecor() {
     const auto record = getObjectData();

@@ -10,10 +10,13 @@ public:
 
     void start() override;
     void onClick(engine::Touch* touch) override;
+    void setMovingMode(bool moving) override;
     void playDefaultAnimation() { playAnimation("default"); }
 
-    // For birds. The call runs once, when they are disturbed: by a tap, or because the decoration goes.
+    // For birds. The call runs once, when they are disturbed: by a tap, or because the decoration is lifted
+    // or goes.
     void setClickCallback(BoundCallPtr call) { clickCallback_ = std::move(call); }
+    bool isBirdPlace() const;
     Node* getSlotNode(); // a free perch, or null
     void clearSlot(Node* perch);
 

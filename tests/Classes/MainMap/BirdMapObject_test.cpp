@@ -1,5 +1,6 @@
 #include "Classes/MainMap/MapObjects/BirdMapObject.h"
 
+#include "Classes/MainMap/MapObjects/DecorMapObject.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "tests/support/ProducingFarm.h"
 
@@ -8,16 +9,17 @@
 
 class Birds : public ProducingFarm {
 protected:
-    // On a farm with sides of so many cells.
-    BirdMapObject& release(const char* behavior, int side, int spawn) {
+    // On a farm with sides of so many cells. The nest is its only other object.
+    BirdMapObject& release(const char* behavior, int side, int spawn, const List& nest = {}) {
         stage.load({});
         BaseMapObject::mapWidth = BaseMapObject::mapHeight = side;
         const Record kind{{"choice", "animal"}, {"behavior", behavior}, {"speed", 600}};
-        setTable(&DataHolder::artikuls, Record{{"1", FarmStage::item(kind)}});
+        setTable(&DataHolder::artikuls,
+                 Record{{"1", FarmStage::item(kind)}, {"2", FarmStage::building("birdPlace")}});
         const List spawns{Record{{"x", spawn}, {"y", spawn}}};
         setTable(&DataHolder::beastSettings, Record{{"birdCount", 1}, {"spawns", spawns}});
         std::srand(1);
-        stage.load({});
+        stage.load(nest);
         return *MapController::instance()->getObject<BirdMapObject>(user.getMapObjects()->begin()->first);
     }
 
@@ -42,6 +44,23 @@ TEST_F(Birds, ASparrowRestsOnTheGroundAndTakesOffAtATap) {
     EXPECT_GE(heightOf(bird), 150);
     EXPECT_EQ(bird.touchFrame().origin.y, bird.getAnimation()->frame().origin.y + heightOf(bird));
     EXPECT_THAT(log.messages(), testing::IsEmpty());
+}
+
+TEST_F(Birds, ASparrowComesToANestAndFliesOffWhenThatIsTappedOrLifted) {
+    const BirdMapObject& bird = release("bird", 40, 20, {FarmStage::object(1, 2, 30, 12)});
+    DecorMapObject& nest = *MapController::instance()->getObject<DecorMapObject>(1);
+    const std::function<void()> disturbances[] = {[&] { nest.onClick(nullptr); },
+                                                  [&] { nest.enableMovingMode(); }};
+    for (const auto& disturb : disturbances) {
+        ASSERT_TRUE(runUntil([&] { return shows(bird) == "idle"; }));
+        EXPECT_EQ(bird.getObjectData()->getPosition(), nest.getObjectData()->getPosition());
+        EXPECT_GT(bird.getZOrder(), nest.getZOrder());
+        disturb();
+        EXPECT_EQ(shows(bird), "walk");
+        stage.run(2);
+        EXPECT_NE(bird.getObjectData()->getPosition(), nest.getObjectData()->getPosition());
+        EXPECT_GE(heightOf(bird), 150);
+    }
 }
 
 TEST_F(Birds, ABatStaysBetweenItsHeightsAndOverTheFarm) {
