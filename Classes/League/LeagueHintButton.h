@@ -2,6 +2,7 @@
 
 #include "Classes/League/LeagueData.h"
 #include "EngineExtensions/GameButtons/ScaleButton.h"
+#include "NQ/Accessors.h"
 
 class GroupSprite9x;
 
@@ -11,6 +12,9 @@ public:
     static LeagueHintButton* create(engine::Sprite* sprite, RatingType ratingType,
                                     const NQ::NQAmfCpp& reward);
     ~LeagueHintButton() override { removeHint(); }
+
+    ACCESSORS(NQ::NQAmfCpp, Reward, reward_)
+    ACCESSORS(RatingType, RatingType, ratingType_)
 
     void pushButton() override;
     void releaseButton() override { removeHint(); }

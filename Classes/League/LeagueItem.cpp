@@ -46,6 +46,7 @@ void LeagueItem::initWithParams(const LeagueUserData& data, engine::Size size, R
     }
 
     userData_ = data;
+    place_ = data.position;
     if (Sprite* const background = getUserBg()) addChild(background);
     buttonsController_ = ButtonsController::create(this, true, kTouchPriority);
     buttonsController_->setCascadeOpacityEnabled(true);

@@ -2,6 +2,7 @@
 
 #include "Classes/League/LeagueUserData.h"
 #include "EngineExtensions/GameButtons/ButtonsProtocol.h"
+#include "NQ/Accessors.h"
 
 #include <string>
 
@@ -19,10 +20,10 @@ class LeagueItem : public ButtonsProtocol {
 public:
     static LeagueItem* createWithParams(const LeagueUserData& data, engine::Size size, RatingType ratingType);
 
-    // Empty in a caption.
-    const LeagueUserData& getLeagueUserData() const { return userData_; }
-    // Below 1 for none.
-    int getPlace() const { return userData_.position; }
+    // Plain values: what the row shows stays as it was built.
+    ACCESSORS(LeagueUserData, LeagueUserData, userData_) // empty in a caption
+    ACCESSORS(int, Place, place_)                        // below 1 for none
+    ACCESSORS(RatingType, RatingType, ratingType_)
     // What this place wins, as the cup's hint reads it. Undefined for nothing.
     NQ::NQAmfCpp getReward() const;
 
@@ -33,6 +34,7 @@ public:
     bool showsButtonsAt(engine::Point point) const override;
 
     void onGoToUserFarm(Node* sender);
+    void onShowBonus(Node*) {}
 
 private:
     void initWithParams(const LeagueUserData& data, engine::Size size, RatingType ratingType);
@@ -53,6 +55,7 @@ private:
     ButtonsController* buttonsController_ = nullptr; // none in a caption
     LeagueHintButton* hintButton_ = nullptr;         // nor among friends
     LeagueUserData userData_;
+    int place_ = 0;
     RatingType ratingType_ = RatingType::Week;
     bool isEnabled_ = true;
 };

@@ -74,6 +74,8 @@ public:
     // Downloads the tables of the player's three groups, and tells the LeagueProtocol listeners.
     void loadLeagueAmfs(RatingType type);
     void loadingAmfsResponce(NQ::NQAmfCpp file, LeagueLoaderParams params);
+    static void callLeagueObservers(LeagueType league, const LeagueRows& rows);
+    static void callLeaguesObservers(const LeagueTables& tables);
     // Moves the player's row to where his present points put it.
     const LeagueTables& updateLeaguesData(RatingType type);
     // A row of the friends' table, with the name and level that the player's profile has.

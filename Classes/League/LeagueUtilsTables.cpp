@@ -83,11 +83,19 @@ void LeagueUtils::loadingAmfsResponce(NQAmfCpp file, LeagueLoaderParams params) 
     LeagueRows& rows = variables.getLeaguesMap()[params.league];
     rows.clear();
     for (int i = 0; i < file.size(); ++i) rows.emplace_back(file[i], i + 1);
-    ObserversContainer<LeagueProtocol>::notify(&LeagueProtocol::leagueDidUpdate, params.league, rows);
+    callLeagueObservers(params.league, rows);
 
     if (variables.incLoadedAmfCount() != std::ssize(kLeagues)) return;
-    ObserversContainer<LeagueProtocol>::notify(&LeagueProtocol::leaguesDidUpdate, variables.getLeaguesMap());
+    callLeaguesObservers(variables.getLeaguesMap());
     variables.loading = false;
+}
+
+void LeagueUtils::callLeagueObservers(LeagueType league, const LeagueRows& rows) {
+    ObserversContainer<LeagueProtocol>::notify(&LeagueProtocol::leagueDidUpdate, league, rows);
+}
+
+void LeagueUtils::callLeaguesObservers(const LeagueTables& tables) {
+    ObserversContainer<LeagueProtocol>::notify(&LeagueProtocol::leaguesDidUpdate, tables);
 }
 
 // --- Rows ---
