@@ -5,6 +5,7 @@
 #include "Classes/GameData/DataHolder.h"
 #include "EngineExtensions/ScrollView2/AddToList.h"
 #include "EngineExtensions/Skins/GroupSprite3x.h"
+#include "NQ/NQGSCpp/NQGSCpp.h"
 #include "NQ/NQSettings.h"
 #include "NQ/WebView/WebView.h"
 
@@ -59,3 +60,10 @@ float PromoCodes::addRow(const NQ::NQAmfCpp& code, float y) {
 }
 
 void PromoCodes::onPlayClick(Node* button) { NQ::WebView::openExternalUrl(offers_[button->getTag()].url); }
+
+void PromoCodes::createPromoCode(int level) {
+    NQGSCpp::createPromoCode(level, *this,
+                             [this](const NQ::NQAmfCpp& code) { createPromoCodeCallback(code); });
+}
+
+void PromoCodes::onReport() { NQGSCpp::openFeedbackWindow(); }

@@ -24,6 +24,15 @@ public:
 
     // The button's tag is the level of the offer.
     void onPlayClick(Node* button);
+    // Asks for a code for the offer of that level. The open list stays as it is.
+    void createPromoCode(int level);
+    void createPromoCodeCallback(const NQ::NQAmfCpp&) {}
+
+    // For buttons that a platform may add.
+    void onReport();
+    void onForums() {}
+    void onUpdates() {}
+    void onAbout() {}
 
 private:
     // From that far below the top of the list. Gives where the next begins.

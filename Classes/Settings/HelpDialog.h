@@ -9,4 +9,7 @@ public:
     void initialization();
 
     void onReport(Node* sender);
+    // For buttons that a platform may add.
+    void onForums(Node*) {}
+    void onUpdates(Node*) {}
 };

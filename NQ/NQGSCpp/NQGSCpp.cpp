@@ -124,10 +124,13 @@ void NQGSCpp::setUserChangedCCPAPrefrences(bool choice) { tell("setUserChangedCC
 
 void NQGSCpp::loadServerDataDidFinished(const std::string& json) {
     const NQAmfCpp data = createAmfFromJson(json);
-    const NQAmfCpp& promos = data.at("Promos");
-    if (!promos.isArray()) return;
+    updatePromoCodes(data.at("Promos"));
+}
+
+void NQGSCpp::updatePromoCodes(const NQAmfCpp& codes) {
+    if (!codes.isArray()) return;
     NQAmfCpp storage;
-    for (const NQAmfCpp& promo : promos.val().array->elements) storage[promo.at("id").toStr()] = promo;
+    for (const NQAmfCpp& code : codes.val().array->elements) storage[code.at("id").toStr()] = code;
     if (storage.isArray()) NQ::NQSettings::instance()->setObject(storage, "PROMO_STORAGE");
 }
 

@@ -39,6 +39,9 @@ public:
     // replaces it or its owner is destroyed.
     static void createPromoCode(int type, const CallerProtocol& owner, PromoCodeCallback callback);
 
+    // Keeps this list of the player's codes in place of the last one, unless it is empty.
+    static void updatePromoCodes(const NQ::NQAmfCpp& codes);
+
     // The time is in UNIX seconds.
     static void addLocalPush(const std::string& text, int id, long time);
     static void removeLocalPush(int id);
