@@ -2,6 +2,8 @@
 
 #include "NQ/NQSingleton.h"
 
+class Profiler;
+
 // Decides once in a process what the device can bear.
 class Benchmark : public NQSingleton<Benchmark> {
 public:
@@ -9,6 +11,8 @@ public:
 
     // It gets lighter graphics.
     bool isLowMemoryDevice() const { return lowMemoryDevice_; }
+    // It runs since the first player record came. This platform measures nothing.
+    void setLoadingTimeProfiler(const Profiler&) {}
 
 private:
     bool lowMemoryDevice_;

@@ -2,6 +2,7 @@
 #include "Ads/SupersonicController.h"
 #include "Classes/AchievementController/AchievementController.h"
 #include "Classes/Bank/BankRewardDrop.h"
+#include "Classes/Benchmark/Benchmark.h"
 #include "Classes/Chest/Chest.h"
 #include "Classes/DailyBonus/DailyBonusHelper.h"
 #include "Classes/League/LeagueUtils.h"
@@ -21,6 +22,7 @@
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/NQSettings.h"
+#include "NQ/Profiler.h"
 
 using NQ::NQAmfCpp;
 
@@ -95,6 +97,10 @@ static void readMoney(const NQAmfCpp& money) {
     UserController::instance()->updateMoney(money.at("1").intValue(), money.at("2").intValue());
 }
 
+static void readCheatMoney(const NQAmfCpp& money) {
+    UserController::instance()->setCheatMoney(money.at("1").intValue(), money.at("2").intValue());
+}
+
 static void readObjects(const NQAmfCpp& objects) {
     MapController& map = *MapController::instance();
     map.saveUserFarmInCache(objects);
@@ -155,6 +161,8 @@ static void forgetRewardsOnTheWay() {
 void ServerConnection::userInfo(const NQAmfCpp& record) {
     // The player is choosing which farm he wants.
     if (WindowManager::instance()->containsWindow(AuthorizationWindowChoice::existing())) return;
+    Profiler loadingTime;
+    loadingTime.startTimer();
     const bool isLocked = lockExpMoneyResourcesServerUpdate_;
     if (!isLocked) {
         RatingEggHandler::instance()->resetRaiting();
@@ -167,6 +175,7 @@ void ServerConnection::userInfo(const NQAmfCpp& record) {
     const StateReader environment(record.at("environment"));
     achievements.setIsStartGame(true);
 
+    state.read("cheatMoney", readCheatMoney);
     state.read("achievementRating", &UserController::setAchievementRating);
     state.read("statistics", readStatistics);
     if (record.isSet("chest")) user.setChestData(ChestData(record.at("chest")));
@@ -232,6 +241,8 @@ void ServerConnection::userInfo(const NQAmfCpp& record) {
     lockExpMoneyResourcesServerUpdate_ = true;
     AdManager::instance()->init();
     if (MainMapInterface* const hud = MainMapInterface::existing()) hud->showBanner();
+    static bool isFirstRecord = true;
+    if (std::exchange(isFirstRecord, false)) Benchmark::instance()->setLoadingTimeProfiler(loadingTime);
 }
 
 void ServerConnection::getUserInfo(const NQAmfCpp& record) {

@@ -106,6 +106,10 @@ public:
     void updateMoney(int gold, int brilliants);
     bool checkEnoughMoney(const Money& amount) const;
     bool guardEnoughResources(const Money& amount) const { return checkEnoughMoney(amount); }
+    // How much free money the server has granted him.
+    void setCheatMoney(int gold, int brilliants) { cheatGold_ = gold, cheatBrilliants_ = brilliants; }
+    int getCheatMoneyGold() const { return cheatGold_; }
+    int getCheatMoneyBrilliant() const { return cheatBrilliants_; }
 
     // The barn and the silo. Adding is refused above the capacity unless it is forced.
     void setResources(const NQ::NQAmfCpp& counts);
@@ -402,6 +406,8 @@ private:
 
     Money gold_{0, Money::Gold};
     Money brilliants_{0, Money::Brilliants};
+    int cheatGold_ = 0;
+    int cheatBrilliants_ = 0;
     Storage barn_;
     Storage silo_;
     VisitedStorage visitedBarn_;

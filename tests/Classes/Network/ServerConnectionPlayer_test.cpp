@@ -34,6 +34,7 @@ static Record playerRecord() {
         {"name", "Windmill"},
         {"level", 2},
         {"exp", 12},
+        {"cheatMoney", Record{{"1", 70}, {"2", 6}}},
         {"achievementRating", 30},
         {"statistics", Record{{"ORDER_DONE", Record{{"value", Record{{"0", 60}}}}},
                               {"RESOURCE_COLLECTED", Record{{"value", Record{{"1", 4}, {"2", 5}}}}}}},
@@ -101,6 +102,8 @@ protected:
         EXPECT_EQ(user.getExp(), 12);
         EXPECT_EQ(user.getMoneyGold(), 300);
         EXPECT_EQ(user.getMoneyBrilliant(), 15);
+        EXPECT_EQ(user.getCheatMoneyGold(), 70);
+        EXPECT_EQ(user.getCheatMoneyBrilliant(), 6);
         EXPECT_EQ(user.getServerTime(), 500);
         EXPECT_EQ(user.getRegisterTime(), 50);
         EXPECT_EQ(user.getTutorialStep(), 77);
