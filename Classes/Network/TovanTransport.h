@@ -24,18 +24,28 @@ public:
     virtual ~TovanTransport() = default;
 
     virtual bool connectToHost(const ConnectParams& params) = 0;
+    virtual bool isConnected() const = 0;
     // Hands what the server has sent to the connection, now or later.
     virtual void readAmf() = 0;
     // Stops at the first request that can't be sent.
     virtual bool sendAmfs(const TovanMessages& requests) = 0;
     virtual void disconnect() = 0;
+    virtual void clearError() = 0;
 
     TovanAsynkConnection* getConnection() const { return connection_; }
     void setConnection(TovanAsynkConnection* connection) { connection_ = connection; }
+    std::string getHost() const { return host_; }
+    std::string getPort() const { return port_; }
+    bool getError() const { return error_; }
 
 protected:
     // To the connection, on the render thread.
     void handOver(TovanTransportReadData batch) const;
+
+    // For a transport that keeps an address and an error of its own.
+    std::string host_;
+    std::string port_;
+    bool error_ = false;
 
 private:
     TovanAsynkConnection* connection_ = nullptr;

@@ -14,12 +14,14 @@ class TovanTransportHttp : public TovanTransport,
 public:
     // Only asks whether the address answers.
     bool connectToHost(const ConnectParams& params) override;
+    bool isConnected() const override { return false; }
     // Starts the next poll, once the login has gone out.
     void readAmf() override;
     // The login goes alone, all others as one bulk request.
     bool sendAmfs(const TovanMessages& requests) override;
     // A poll in flight still delivers.
     void disconnect() override { active_ = false; }
+    void clearError() override {}
 
     // The messages in the reply to a poll.
     static TovanTransportReadData readFrames(std::string_view reply);

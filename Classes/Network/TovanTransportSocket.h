@@ -7,10 +7,11 @@
 class TovanTransportSocket : public TovanTransport {
 public:
     bool connectToHost(const ConnectParams& params) override;
-    bool isConnected() const { return socket_.isConnected(); }
+    bool isConnected() const override { return socket_.isConnected(); }
     void readAmf() override;
     bool sendAmfs(const TovanMessages& requests) override;
     void disconnect() override { socket_.disconnect(); }
+    void clearError() override { socket_.clearError(); }
 
     // Takes the frames that have begun to arrive, and waits for no other. An error closes the socket.
     TovanTransportReadData readFrames();

@@ -16,8 +16,11 @@ public:
     // Empty until the first authorisation.
     ACCESSORS(std::string, ContentUrl, contentUrl_)
 
-    // On the background thread. This platform has no server to send the text to.
-    void logIt(Task*, std::string) {}
+    // Where a text goes to the server, and once more after a failure. This platform has none to send to.
+    void logIt(Task*, std::string) {} // on the background thread
+    void resendLog(std::string) {}
+    void resendLogInPerform(std::string) {}
+    void resendLogInThread(Task*, std::string) {}
 
 private:
     std::string platform_;
