@@ -20,6 +20,7 @@
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/NewSettings/NewSettings.h"
 #include "Classes/NewSettings/PromoCodes.h"
+#include "Classes/Orders/OrdersBoard.h"
 #include "Classes/Shop/Shop.h"
 #include "Classes/SocialNetwork/AuthorizationWindow.h"
 #include "Classes/SocialNetwork/AuthorizationWindowChoice.h"
@@ -248,6 +249,8 @@ void MainMapInterface::forceShop() {
 void MainMapInterface::shopGuard() {
     if (!Shop::existing()) openShop(nullptr);
 }
+
+void MainMapInterface::openOrdersBoard(Node*) { OrdersBoard::show(); }
 
 // --- On a visit ---
 

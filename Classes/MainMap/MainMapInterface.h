@@ -84,6 +84,9 @@ public:
     // Gives back what opening the panel has taken away.
     void friendsPanelClosed();
     void goHome(Node* sender = nullptr);
+    void openOrdersBoard(Node* sender);
+    // After each load of a map. This platform has no games service that could keep a farm.
+    void showGameCenterWarning() {}
 
     // The buttons of the offers are there while their actions run.
     void refreshSale();

@@ -178,6 +178,7 @@ void MapController::loadSome() {
     if (hud) {
         hud->refreshSale();
         hud->checkDayNightHint();
+        hud->showGameCenterWarning();
     }
     logic.checkLeagues();
     GlobalEventController::instance()->checkGlobalEvent();
