@@ -22,3 +22,5 @@ void GameLogic::reloadUserFarm() {
     }
     user.exchangeMapObjects(user.getSavedMapObjects(), false);
 }
+
+void GameLogic::resetUserMapStats() { UserController::instance()->setChestData({}); }

@@ -19,6 +19,8 @@ public:
     void visitFriend(int userId);
     // Brings him home from a visit.
     void reloadUserFarm();
+    // Forgets what only the farm on the map had: its treasure chest.
+    void resetUserMapStats();
 
     // Each action gives whether it was done. One that is refused changes nothing; if goods or money were
     // short, a dialog says so.
