@@ -2,6 +2,7 @@
 
 #include "Classes/DailyBonus/DailyBonusHelper.h"
 #include "Classes/DailyBonus/DailyBonusMapObject.h"
+#include "Classes/DailyBonus/DaysInRow.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/GameBonus.h"
 #include "NQ/ErrorReport.h"
@@ -25,7 +26,6 @@ using engine::Size;
 using engine::Sprite;
 
 static constexpr int kBoxes = 3;
-static constexpr int kLastDay = DailyBonusHelper::kLastDay;
 static constexpr int kTextZOrder = 10;
 
 static DailyBonusHelper& offer() { return *DailyBonusHelper::instance(); }
@@ -100,16 +100,16 @@ void DailyBonus::addBox(int number, float boardY) {
 void DailyBonus::addDays(float y) {
     const float rim = byDevice(6);
     float left = -0.47f * innerSize.width;
-    for (int day = 1; day <= kLastDay; ++day) {
-        const bool isEnd = day == 1 || day == kLastDay;
+    for (int day = 1; day <= kDaysInRow; ++day) {
+        const bool isEnd = day == 1 || day == kDaysInRow;
         // They overlap by a point.
         Sprite* const plate = addPicture(
             batch, isEnd ? "daily_bonus_line_left_element.png" : "daily_bonus_line_middle_element.png",
             at(left - 1, y).anchor(0, 0.5f));
-        plate->setFlipX(day == kLastDay);
+        plate->setFlipX(day == kDaysInRow);
         const Size size = plate->getContentSize();
         const float x = left - 1 + size.width / 2;
-        const float outward = day == 1 ? rim : day == kLastDay ? -rim : 0;
+        const float outward = day == 1 ? rim : day == kDaysInRow ? -rim : 0;
         makePale(addLabel(this, phrase("daily_bonus_day"), Font::Default,
                           at(x - 2 * outward, y - 0.2f * size.height).z(kTextZOrder)));
         makePale(addLabel(this, std::to_string(day), Font::Caption,
@@ -137,14 +137,14 @@ void DailyBonus::addLastDaysPrize(float left, float y) {
 }
 
 void DailyBonus::highlightDay(int day) {
-    if (day < 0 || day > kLastDay) {
+    if (day < 0 || day > kDaysInRow) {
         return reportErrorAt("jni/../../Classes/DailyBonus/DailyBonus", 179, "highlightDay",
                              "Incorrect day in DailyBonus highlightDay method");
     }
     for (int i = 1; i <= day; ++i)
         addPicture(batch, i < day ? "daily_bonus_green.png" : "daily_bonus_orange.png",
                    at(dayPoints_[i - 1]));
-    if (day == kLastDay) addPicture(batch, "daily_bonus_orange_right.png", at(rightPoint_));
+    if (day == kDaysInRow) addPicture(batch, "daily_bonus_orange_right.png", at(rightPoint_));
 }
 
 void DailyBonus::addGivenBonus() {
@@ -175,7 +175,7 @@ void DailyBonus::openBox(Node* box) {
     }
     showLostBonuses(box);
     givenBonus_->showDrop({box->getPosition().x, bonusY_}, {});
-    if (day_ == kLastDay && offer().getBrillBonus())
+    if (day_ == kDaysInRow && offer().getBrillBonus())
         offer().getBrillBonus()->showDrop(brilliant_->getPosition(), {});
 }
 

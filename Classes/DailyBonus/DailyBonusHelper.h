@@ -15,8 +15,6 @@ class DailyBonusHelper : public NQSingleton<DailyBonusHelper> {
 public:
     using BonusPtr = std::shared_ptr<GameBonus>;
 
-    static constexpr int kLastDay = 5;
-
     // Also puts the chest on the player's own farm.
     void processAmf(const NQ::NQAmfCpp& offer);
     void fillBonusItemsFromAmf(const NQ::NQAmfCpp& bonusData);

@@ -2,6 +2,7 @@
 
 #include "Classes/GameData/ById.h"
 #include "Classes/GameData/DataHolder.h"
+#include "Classes/GameData/ProductionRules.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/League/RatingEggHandler.h"
 #include "Classes/UserController/ServerTime.h"
@@ -125,12 +126,7 @@ void MapObjectDataBase::setProductionLevel(int level) {
     if (!artikul || !upgrades) return;
     const int upgradeId = artikul->at("upgrade").at("upgradeInfo").intValue();
     if (upgradeId == 0) return;
-    const NQAmfCpp& bonuses = upgrades->at(std::to_string(upgradeId)).at("bonuses");
-    for (int i = 0; i < std::min(level, bonuses.size()); ++i) {
-        if (bonuses[i].at("bonusType").toStr() == "speed") {
-            productionSpeedup_ = bonuses[i].at("value").intValue();
-        }
-    }
+    productionSpeedup_ = starBonus(upgrades->at(std::to_string(upgradeId)), level, "speed");
 }
 
 void MapObjectDataBase::init() {

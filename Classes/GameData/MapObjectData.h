@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/GameData/Flags.h"
 #include "NQ/AMF/NQAmfCpp.h"
 #include "NQ/Accessors.h"
 #include "engine/geometry/Geometry.h"
@@ -88,10 +89,10 @@ public:
     // Starts the first stage of a new tree.
     void init();
 
-    bool canMove() const { return (artikulFlags & 1) != 0; }
-    bool canMoveToStorage() const { return (artikulFlags & 2) != 0; }
-    bool canDestroyWithResources() const { return (artikulFlags & 4) != 0; }
-    bool canDestroyToTrash() const { return (artikulFlags & 8) != 0; }
+    bool canMove() const { return (artikulFlags & ArtikulMoves) != 0; }
+    bool canMoveToStorage() const { return (artikulFlags & ArtikulCanBeStored) != 0; }
+    bool canDestroyWithResources() const { return (artikulFlags & ArtikulCanBeCleared) != 0; }
+    bool canDestroyToTrash() const { return (artikulFlags & ArtikulCanBeThrownAway) != 0; }
 
     engine::Point getPosition() const { return {static_cast<float>(x), static_cast<float>(y)}; }
     int getWidth() const { return isFlipped ? height : width; }

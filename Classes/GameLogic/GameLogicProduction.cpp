@@ -2,6 +2,7 @@
 
 #include "Classes/Bank/ConfirmGoToBank.h"
 #include "Classes/GameData/MapObjectData.h"
+#include "Classes/GameData/ProductionRules.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/GameData/StatisticsManager.h"
 #include "Classes/GameLogic/ActionsProtocol.h"
@@ -24,9 +25,8 @@ static const Recipe* findRecipe(int id) {
     return recipe->getId() != 0 ? recipe : nullptr;
 }
 
-// Shortened by the factory's upgrades, and rounded up.
 static int timeInFactory(const MapObjectDataBase& factory, const Recipe& recipe) {
-    return ((100 - factory.getProductionSpeedup()) * recipe.getHarvestTime() + 99) / 100;
+    return timeInFactory(recipe.getHarvestTime(), factory.getProductionSpeedup());
 }
 
 // A factory begins a product when the one before it ends.

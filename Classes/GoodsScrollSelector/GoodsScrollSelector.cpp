@@ -1,6 +1,7 @@
 #include "Classes/GoodsScrollSelector/GoodsScrollSelector.h"
 
 #include "Classes/GameData/DataHolder.h"
+#include "Classes/GameData/Flags.h"
 #include "Classes/HintButton/HintButton.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/ErrorReport.h"
@@ -48,7 +49,7 @@ void GoodsScrollSelector::fill(const std::string& storageType, Farm farm,
     std::map<int, int> products;
     for (const auto& [key, resource] : *resources) {
         const int id = resource.at("id").intValue();
-        const bool isRare = (resource.at("flags").intValue() & 1) != 0;
+        const bool isRare = (resource.at("flags").intValue() & ResourceIsRare) != 0;
         if (id == 0 || level < resource.at("levelMin").intValue() || (isRare && !showRare_)) continue;
         if (!storageType.empty() && resource.at("storageType").toStr() != storageType) continue;
         const int count = farm == Farm::Own ? user.getResourceCount(id) : -1;

@@ -3,6 +3,7 @@
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/Icons.h"
 #include "Classes/League/EggsLeague/EggsLeagueIcon.h"
+#include "Classes/League/RatingWeek.h"
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/User.h"
 #include "EngineExtensions/Layout/Widgets.h"
@@ -10,13 +11,9 @@
 #include "NQ/Localization/Phrase.h"
 
 #include <algorithm>
-#include <cstdint>
 #include <utility>
 
 using NQ::NQAmfCpp;
-
-static constexpr int kWeek = 604800;
-static constexpr int kFirstMonday = 1388361600; // 30 December 2013, 00:00 UTC
 
 static NQAmfCpp settingsOf(LeagueType league, RatingType type) {
     const NQAmfCpp leagues = LeagueUtils::getRatingSettings(type).at("leagueSettings");
@@ -54,12 +51,12 @@ NQAmfCpp LeagueUtils::getRatingSettings(RatingType type) {
 
 int LeagueUtils::getStartCurrentRatingWeek(RatingType type) {
     if (type == RatingType::Eggs) return getRatingSettings(type).at("timeStart").intValue();
-    const std::int64_t base = std::int64_t{kFirstMonday} - user().getServerTimeZone();
-    const std::int64_t weeks = std::max<std::int64_t>(1, (serverTime() - base - 1) / kWeek);
-    return static_cast<int>(base + weeks * kWeek);
+    return ratingWeekStart(serverTime(), user().getServerTimeZone());
 }
 
-int LeagueUtils::getStartNextRatingWeek(RatingType type) { return getStartCurrentRatingWeek(type) + kWeek; }
+int LeagueUtils::getStartNextRatingWeek(RatingType type) {
+    return getStartCurrentRatingWeek(type) + kRatingWeek;
+}
 
 int LeagueUtils::getLockTimeRatingWeek(RatingType type) {
     const NQAmfCpp settings = getRatingSettings(type);

@@ -1,6 +1,7 @@
 #include "Classes/Bank/ConfirmGoToBank.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Friends/SocialFriendInviteWindow.h"
+#include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/StatisticsManager.h"
 #include "Classes/LoadingCircle/LoadingCircle.h"
 #include "Classes/MainMap/DropController/DropController.h"
@@ -10,6 +11,7 @@
 #include "Classes/Market/Market.h"
 #include "Classes/Market/MarketGoodsInfo.h"
 #include "Classes/Market/MarketItem.h"
+#include "Classes/Market/MarketRules.h"
 #include "Classes/Market/MarketSettings.h"
 #include "Classes/Market/SaleOfGoods.h"
 #include "Classes/Network/ServerConnection.h"
@@ -19,8 +21,6 @@
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
 #include "Classes/UserController/User.h"
 #include "SocialSDK/KSSocial.h"
-
-#include <algorithm>
 
 using engine::Point;
 
@@ -42,9 +42,9 @@ void Market::openSaleOfGoods(Node* node) {
 // --- More slots ---
 
 Money Market::getSlotPrice() const {
-    const int bought = slotCount_ - marketSetting("slotDefaultCount") - user().getMarket().slotCurrentFriends;
     Money price = marketPrice("slotBuyPrice");
-    price.setCount(price.getCount() + std::max(bought, 0) * marketSetting("slotBuyPriceStep"));
+    if (const NQ::NQAmfCpp* const settings = DataHolder::instance()->marketSettings)
+        price.setCount(marketSlotPrice(*settings, slotCount_, user().getMarket().slotCurrentFriends));
     return price;
 }
 

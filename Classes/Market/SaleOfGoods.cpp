@@ -9,6 +9,7 @@
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/Market/Market.h"
 #include "Classes/Market/MarketItem.h"
+#include "Classes/Market/MarketRules.h"
 #include "Classes/Market/MarketSettings.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/UserController/ServerTime.h"
@@ -21,9 +22,6 @@
 
 using engine::Point;
 
-static constexpr int kMostInOneOffer = 10;
-// So many times faster an advertised offer sells.
-static constexpr int kAdvertEffect = 3;
 // Its picture holds the place of the chosen good's.
 static constexpr int kPlaceholderResource = 178;
 static constexpr int kPlusPriceTag = 11;

@@ -1,5 +1,6 @@
 #include "Classes/GameData/ById.h"
 #include "Classes/GameData/DataHolder.h"
+#include "Classes/GameData/Flags.h"
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/MainMap/MainMapInterface.h"
@@ -135,9 +136,9 @@ float UserController::getStorageFilledPercent(const std::string& storage) const 
 }
 
 bool UserController::isLastResource(int resourceId, int count) const {
-    constexpr int cropFlag = 2;
     const NQAmfCpp& resource = *DataHolder::instance()->getResourceById(resourceId);
-    if (count != getResourceCount(resourceId) || !(resource.at("flags").intValue() & cropFlag)) return false;
+    if (count != getResourceCount(resourceId) || !(resource.at("flags").intValue() & ResourceIsCrop))
+        return false;
     return std::none_of(mapObjects_->begin(), mapObjects_->end(), [resourceId](const auto& object) {
         const MapObjectDataBase& record = *object.second;
         const productInfo* const product = record.typeChoice == "bed" ? record.getProductAtSlot(1) : nullptr;

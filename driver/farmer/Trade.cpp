@@ -4,6 +4,7 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/CarMapObject.h"
 #include "Classes/MainMap/MapObjects/NPCMapObject.h"
+#include "Classes/Market/MarketRules.h"
 #include "Classes/Market/MarketSettings.h"
 #include "Classes/UserController/User.h"
 #include "driver/Screen.h"
@@ -18,7 +19,6 @@
 
 namespace driver::farmer {
 
-static constexpr int kMostInOneOffer = 10;
 static constexpr int kLeastInOneOffer = 5;
 // With less room than this, a storage has to be relieved.
 static constexpr int kTightRoom = 6;

@@ -1,11 +1,10 @@
+#include "Classes/GameData/Flags.h"
 #include "server/commands/Handlers.h"
 #include "server/rules/CourierSearch.h"
 
 #include <algorithm>
 
 namespace server {
-
-static constexpr int kRareFlag = 1;
 
 static const Value& settingsOf(const Command& command) { return command.tables["courierSettings"]; }
 
@@ -28,7 +27,7 @@ void courierCreateOrder(Command& command) {
     require(!courier.isSet("order"), "he has an order");
     const Value& resource = command.tables.resource(command.number("resourceId"));
     command.farm.requireLevelOf(resource);
-    require((resource.at("flags").intValue() & kRareFlag) == 0, "too rare");
+    require((resource.at("flags").intValue() & ResourceIsRare) == 0, "too rare");
     startCourierSearch(command.farm, command.number("resourceId"), command.time);
 }
 

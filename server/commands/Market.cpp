@@ -1,12 +1,11 @@
 #include "server/rules/Market.h"
 
+#include "Classes/Market/MarketRules.h"
 #include "server/commands/Handlers.h"
 
 #include <algorithm>
 
 namespace server {
-
-static constexpr int kMostInOneOffer = 10;
 
 static const Value& settingsOf(const Command& command) { return command.tables["marketSettings"]; }
 
@@ -74,10 +73,9 @@ void getSoldMarketItemMoney(Command& command) {
 
 void buyMarketSlot(Command& command) {
     const Value& settings = settingsOf(command);
-    const int bought = slotCountOf(command.farm) - settings.at("slotDefaultCount").intValue() -
-                       command.farm.record.at("market").at("slotCurrentFriends").intValue();
     Money price = moneyOf(settings, "slotBuyPrice");
-    price.amount += std::max(bought, 0) * settings.at("slotBuyPriceStep").intValue();
+    price.amount = marketSlotPrice(settings, slotCountOf(command.farm),
+                                   command.farm.record.at("market").at("slotCurrentFriends").intValue());
     addSlot(command);
     command.farm.pay(price);
 }

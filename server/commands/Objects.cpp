@@ -1,3 +1,4 @@
+#include "Classes/GameData/Flags.h"
 #include "server/commands/Handlers.h"
 #include "server/commands/Scoring.h"
 #include "server/rules/Footprint.h"
@@ -6,13 +7,7 @@
 
 namespace server {
 
-// Flags of a catalogue item.
-static constexpr int kMayMove = 1;
-static constexpr int kMayBeStored = 2;
-static constexpr int kMayBeCleared = 4;
-static constexpr int kMayBeThrownAway = 8;
-
-static bool allows(const FarmObject& object, int flag) {
+static bool allows(const FarmObject& object, ArtikulFlags flag) {
     return (object.artikul.at("flags").intValue() & flag) != 0;
 }
 
@@ -44,7 +39,7 @@ FarmObject placeNewObject(Command& command, int artikulId) {
 
 void moveObject(Command& command) {
     const FarmObject object = command.farm.object(command.number("objectId"));
-    require(allows(object, kMayMove), "it can't be moved");
+    require(allows(object, ArtikulMoves), "it can't be moved");
     const Footprint before = footprintOf(object);
 
     object.record["x"] = command.number("x");
@@ -56,7 +51,7 @@ void moveObject(Command& command) {
 void moveObjectToStorage(Command& command) {
     const int id = command.number("objectId");
     const FarmObject object = command.farm.object(id);
-    require(allows(object, kMayBeStored), "it can't be stored");
+    require(allows(object, ArtikulCanBeStored), "it can't be stored");
 
     increase(command.farm.record["artikulStorage"][keyOf(object.record.at("artikulId").intValue())], 1);
     command.farm.removeObject(id);
@@ -73,7 +68,7 @@ void moveObjectToFarm(Command& command) {
 
 void removeObject(Command& command) {
     const int id = command.number("objectId");
-    require(allows(command.farm.object(id), kMayBeThrownAway), "it can't be thrown away");
+    require(allows(command.farm.object(id), ArtikulCanBeThrownAway), "it can't be thrown away");
     command.farm.removeObject(id);
 }
 
@@ -90,7 +85,7 @@ void destructObject(Command& command) {
     const int id = command.number("objectId");
     const FarmObject object = farm.object(id);
     const int tool = object.artikul.at("destructResourceId").intValue();
-    require(allows(object, kMayBeCleared) && tool != 0, "it can't be cleared");
+    require(allows(object, ArtikulCanBeCleared) && tool != 0, "it can't be cleared");
     require(farm.level() >= command.tables.setting("destroyObjectLevelMin"), "the level is too low");
 
     farm.take({{tool, 1}});

@@ -1,3 +1,4 @@
+#include "Classes/GameData/ProductionRules.h"
 #include "server/commands/Handlers.h"
 #include "server/commands/Scoring.h"
 #include "server/rules/TreeHelp.h"
@@ -25,14 +26,13 @@ void helpFriendWithTree(Command& command) {
 }
 
 void helpMeWithTreeThankYou(Command& command) {
-    constexpr std::size_t wateredStage = 3;
     FarmObject tree = command.farm.object(command.number("objectId"));
     const auto stages = elementsOf(tree.typeInfo("stages"));
     require(isWithered(tree) && tree.record.isSet("helped"), "nobody has watered it");
     require(tree.record.at("helpUsed").intValue() == 0, "thanked already");
-    require(stages.size() >= wateredStage, "it has no stage to bear again");
+    require(std::ssize(stages) >= kWateredStage, "it has no stage to bear again");
 
-    const int recipeId = stages[wateredStage - 1].intValue();
+    const int recipeId = stages[kWateredStage - 1].intValue();
     tree.setProduct(1, {recipeId, command.time + tree.timeFor(command.tables.recipe(recipeId))});
     tree.record["helpUsed"] = 1;
 }

@@ -1,5 +1,6 @@
 #include "server/rules/DailyBonus.h"
 
+#include "Classes/DailyBonus/DaysInRow.h"
 #include "server/rules/Bonuses.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Luck.h"
@@ -9,8 +10,6 @@
 #include <algorithm>
 
 namespace server {
-
-static constexpr int kDaysInRow = 5;
 
 // What that day of the calendar is in the farm's row.
 static int placeInRow(const Farm& farm, int day) {

@@ -1,5 +1,6 @@
 #include "server/rules/Farm.h"
 
+#include "Classes/GameData/Flags.h"
 #include "server/rules/DailyStatistics.h"
 #include "server/rules/Lessons.h"
 #include "server/rules/Refusal.h"
@@ -14,10 +15,9 @@ static std::string keyOf(Currency currency) { return keyOf(static_cast<int>(curr
 static std::string storageOf(const Value& resource) { return resource.at("storageType").toStr(); }
 
 static Goods firstSeeds(const Tables& tables, int level) {
-    constexpr int cropFlag = 2;
     Goods seeds;
     for (const auto& [key, resource] : tables["resources"]) {
-        if (resource.at("flags").intValue() & cropFlag && resource.at("levelMin").intValue() == level)
+        if (resource.at("flags").intValue() & ResourceIsCrop && resource.at("levelMin").intValue() == level)
             seeds[resource.at("id").intValue()] = tables.setting("levelUpSeeds");
     }
     return seeds;

@@ -1,9 +1,8 @@
 #include "server/rules/FarmObject.h"
 
+#include "Classes/GameData/ProductionRules.h"
 #include "server/rules/Refusal.h"
 #include "server/rules/Tables.h"
-
-#include <algorithm>
 
 namespace server {
 
@@ -58,17 +57,12 @@ void FarmObject::setFinished(const std::vector<int>& recipeIds) {
 
 int FarmObject::bonus(const char* type) const {
     const Value& upgrade = artikul.at("upgrade");
-    const auto bonuses =
-        elementsOf(tables_["artikulUpgrades"].at(upgrade.at("upgradeInfo").toStr()).at("bonuses"));
-    int percent = 0;
-    for (int star = 0; star < std::min<int>(upgrade.at("level").intValue(), std::ssize(bonuses)); ++star) {
-        if (bonuses[star].at("bonusType").toStr() == type) percent = bonuses[star].at("value").intValue();
-    }
-    return percent;
+    return starBonus(tables_["artikulUpgrades"].at(upgrade.at("upgradeInfo").toStr()),
+                     upgrade.at("level").intValue(), type);
 }
 
 int FarmObject::timeFor(const Value& recipe) const {
-    return ((100 - bonus("speed")) * recipe.at("harvestTime").intValue() + 99) / 100;
+    return timeInFactory(recipe.at("harvestTime").intValue(), bonus("speed"));
 }
 
 }

@@ -1,5 +1,6 @@
 #include "server/rules/Fortune.h"
 
+#include "Classes/Minigames/Fortune/SuperGameStars.h"
 #include "server/rules/Bonuses.h"
 #include "server/rules/Luck.h"
 #include "server/storage/Transaction.h"
@@ -10,7 +11,6 @@
 namespace server {
 
 static constexpr const char* kStar = "addFortuneSuperGameStar";
-static constexpr int kStarsForSuperGame = 3;
 
 static const Value& rulesOf(const Transaction& transaction) {
     return transaction.tables["luck"].at("thimblerigger");

@@ -1,6 +1,7 @@
 #include "server/rules/Guests.h"
 
 #include "Classes/GameData/ById.h"
+#include "Classes/Tutorial/Lessons.h"
 #include "server/farms/Neighbours.h"
 #include "server/rules/Demand.h"
 #include "server/storage/Transaction.h"
@@ -11,7 +12,7 @@ namespace server {
 
 static constexpr int kSlots = 2;
 // The level before belongs to the tutorial's own guest.
-static constexpr int kFirstLevel = 4;
+static constexpr int kFirstLevel = lesson::kGuestLevel + 1;
 static constexpr int kShortestPause = 2 * 60;
 static constexpr int kLongestPause = 6 * 60;
 

@@ -1,5 +1,6 @@
 #include "server/rules/Market.h"
 
+#include "Classes/Market/MarketRules.h"
 #include "server/farms/Neighbours.h"
 #include "server/rules/Demand.h"
 #include "server/rules/Refusal.h"
@@ -12,7 +13,6 @@ namespace server {
 
 static constexpr int kShortestWait = 2 * 60;
 static constexpr int kLongestWait = 60 * 60;
-static constexpr int kAdvertEffect = 3;
 static constexpr int kSecondsOfStock = 30 * 60;
 
 Value& offerIn(Farm& farm, int slot) {
@@ -86,7 +86,7 @@ void sellAllToNeighbours(Transaction& transaction, Farm& farm) {
 
 static Value drawOffer(const Tables& tables, Chance& chance, int level, int slot) {
     const auto [resourceId, wanted] = *drawDemand(tables, chance, level, 1).begin();
-    const int count = std::min(wanted, 10);
+    const int count = std::min(wanted, kMostInOneOffer);
     const int price = highestPrice(tables, resourceId, count) * chance.between(65, 100) / 100;
     return Members{
         {"slot", slot}, {"resourceId", resourceId}, {"count", count}, {"price", std::max(price, count)}};

@@ -1,5 +1,6 @@
 #include "server/rules/Orders.h"
 
+#include "Classes/Tutorial/Lessons.h"
 #include "server/farms/Neighbours.h"
 #include "server/rules/Demand.h"
 #include "server/rules/StarBonuses.h"
@@ -11,8 +12,7 @@ namespace server {
 
 static constexpr int kHour = 3600;
 static constexpr int kSpecialOrdersLevel = 7;
-// The tutorial's step that waits for the car, and the seconds for which the first order waits for that step.
-static constexpr int kCarLessonStep = 53;
+// The seconds for which the first order waits for the lesson of the car.
 static constexpr int kLongestWaitForLesson = 45;
 // A delivery in a special order's last second may still be on its way.
 static constexpr int kExpiryAllowance = 5;
@@ -85,7 +85,7 @@ static int endOf(const Value& order) {
 // The client reaches the level after the server, and misses a car that comes before its lesson.
 static bool isReadyForFirstOrder(Transaction& transaction, Farm& farm) {
     if (farm.level() > firstLevel(transaction.tables) ||
-        farm.record.at("tutorialStep").intValue() == kCarLessonStep)
+        farm.record.at("tutorialStep").intValue() == lesson::Car)
         return true;
     if (!farm.notes().isSet("firstOrderAt"))
         farm.notes()["firstOrderAt"] = transaction.now + kLongestWaitForLesson;

@@ -1,12 +1,9 @@
 #include "server/rules/RatingCalendar.h"
 
+#include "Classes/League/RatingWeek.h"
 #include "server/rules/Calendar.h"
 
-#include <algorithm>
-
 namespace server {
-
-static constexpr int kFirstMonday = 1388361600;
 
 static int lengthOfSeason(const Value& settings) {
     return settings.at("timeEnd").intValue() - settings.at("timeStart").intValue();
@@ -20,13 +17,12 @@ Round roundFrom(Rating rating, const Value& settings, int start) {
     if (rating == Rating::Eggs)
         return {start, start + lengthOfSeason(settings), start + lengthOfSeason(settings)};
     // For the client midnight itself still belongs to the old week.
-    return {start, start + kWeek - settings.at("ratingCountingStopBeforeEnd").intValue(), start + kWeek + 1};
+    return {start, start + kRatingWeek - settings.at("ratingCountingStopBeforeEnd").intValue(),
+            start + kRatingWeek + 1};
 }
 
 Round roundAt(Rating rating, const Value& settings, int time) {
-    if (rating == Rating::Week)
-        return roundFrom(rating, settings,
-                         kFirstMonday + std::max(1, (time - kFirstMonday - 1) / kWeek) * kWeek);
+    if (rating == Rating::Week) return roundFrom(rating, settings, ratingWeekStart(time));
     const int first = settings.at("timeStart").intValue();
     const int period = settings.at("repeatsAfter").intValue();
     const int sinceFirstIsOver = time - (first + lengthOfSeason(settings) + kDay);

@@ -1,6 +1,7 @@
 #include "server/rules/Wishes.h"
 
 #include "Classes/GameData/ById.h"
+#include "Classes/GameData/Flags.h"
 #include "server/farms/Neighbours.h"
 #include "server/rules/Demand.h"
 #include "server/rules/Views.h"
@@ -106,10 +107,10 @@ void answerWish(Transaction& transaction, Farm& farm, int id, bool isGranted) {
 
 // Never at the lowest price, and always from a third of the way to the highest.
 static bool wouldGrant(Transaction& transaction, const Value& wish) {
-    constexpr int rareFlag = 1, mostOfWhatIsRare = 2;
+    constexpr int mostOfWhatIsRare = 2;
     const Value& resource = transaction.tables.resource(wish.at("resourceId").intValue());
     const int count = wish.at("resourceCount").intValue();
-    if (resource.at("flags").intValue() & rareFlag && count > mostOfWhatIsRare) return false;
+    if (resource.at("flags").intValue() & ResourceIsRare && count > mostOfWhatIsRare) return false;
     const int least = count * resource.at("sellMinPrice").intValue();
     const int range = count * resource.at("marketPriceMax").intValue() - least;
     return range <= 0 || transaction.chance.between(1, range) <= 3 * (wish.at("price").intValue() - least);

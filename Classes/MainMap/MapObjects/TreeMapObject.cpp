@@ -3,6 +3,7 @@
 #include "Classes/Friends/FriendIcon.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/MapObjectData.h"
+#include "Classes/GameData/ProductionRules.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/MainMap/CellPlaceholder/CellPlaceholder.h"
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
@@ -19,9 +20,6 @@
 
 using engine::Node;
 using engine::Point;
-
-// The one that a friend's water brings back.
-static constexpr int kWateredStage = 3;
 
 static bool awaitsThanks(const MapObjectDataBase& tree) {
     return tree.isWithered() && tree.needsHelp && tree.helperUid != 0 && !tree.helpUsed;

@@ -1,6 +1,7 @@
 #include "Classes/Minigames/Fortune/FortuneData.h"
 
 #include "Classes/GameData/GameBonus.h"
+#include "Classes/Minigames/Fortune/SuperGameStars.h"
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/UserController.h"
 

@@ -13,7 +13,6 @@ class GameBonus;
 class FortuneData : public NQSingleton<FortuneData> {
 public:
     using Reward = std::shared_ptr<GameBonus>;
-    static constexpr int kStarsForSuperGame = 3;
 
     void setSettings(const NQ::NQAmfCpp& settings);
     int getThimbleriggerArtikulId() const { return artikulId_; }

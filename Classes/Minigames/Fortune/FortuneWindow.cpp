@@ -7,6 +7,7 @@
 #include "Classes/MainMap/MapObjects/ThimbleriggerMapObject.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Minigames/Fortune/FortuneInfoWindow.h"
+#include "Classes/Minigames/Fortune/SuperGameStars.h"
 #include "Classes/Minigames/Interface/MinigameWidgets.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "Classes/UserController/UserController.h"
@@ -105,7 +106,7 @@ void FortuneWindow::addStarsPlate(Size size, Point center) {
     const Point first{center.x - spacing, center.y - arrow.height / 2};
     for (const float x : {gap() / 2, gap() / 2 + arrow.width + gap()})
         addPicture(batch, "arrows.png", at(first.x + x, first.y).anchor(0, 0.5f));
-    for (int i = 0; i < FortuneData::kStarsForSuperGame; ++i) {
+    for (int i = 0; i < kStarsForSuperGame; ++i) {
         const Point slot{first.x + i * spacing, first.y};
         addPicture(batch, "star_empty.png", at(slot));
         stars_.push_back(addPicture(batch, "star_blue.png", at(slot.x + byDevice(4), slot.y + byDevice(2))));

@@ -1,0 +1,15 @@
+#pragma once
+
+// What the bits of "flags" say of an item in "artikuls".
+enum ArtikulFlags : int {
+    ArtikulMoves = 1,
+    ArtikulCanBeStored = 2,
+    ArtikulCanBeCleared = 4, // with a tool
+    ArtikulCanBeThrownAway = 8,
+};
+
+// And of a good in "resources".
+enum ResourceFlags : int {
+    ResourceIsRare = 1,
+    ResourceIsCrop = 2,
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "NQ/AMF/NQAmfCpp.h"
+
+#include <algorithm>
+
+// The server goes by the same.
+
+// In per cent, what the highest of a factory's stars with that kind of bonus gives. The upgrade is an entry
+// of "artikulUpgrades".
+inline int starBonus(const NQ::NQAmfCpp& upgrade, int stars, const char* type) {
+    const NQ::NQAmfCpp& bonuses = upgrade.at("bonuses");
+    int percent = 0;
+    for (int star = 0; star < std::min(stars, bonuses.size()); ++star) {
+        if (bonuses[star].at("bonusType").toStr() == type) percent = bonuses[star].at("value").intValue();
+    }
+    return percent;
+}
+
+// In seconds, with a bonus of the type "speed".
+inline int timeInFactory(int recipeTime, int speedBonus) {
+    return ((100 - speedBonus) * recipeTime + 99) / 100;
+}
+
+// The stage, counted from 1, to which a withered tree returns when a friend has watered it.
+inline constexpr int kWateredStage = 3;
