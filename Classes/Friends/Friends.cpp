@@ -304,8 +304,7 @@ void Friends::friendClicked(Node* sender) {
         }
         return;
     }
-    const PersonalData* const player = UserController::instance()->getSelfPersData();
-    if (player && player->getLevel() < kLevelForVisits) {
+    if (UserController::instance()->getSelfLevel() < kLevelForVisits) {
         return MapMessageController::instance()->showOneInTime(phrase("available_by_level", kLevelForVisits),
                                                                {listX_, -listSize_.height / 2}, MessageFriend,
                                                                true);

@@ -51,8 +51,7 @@ static bool decode(NQAmfCpp& data, const std::string& body) {
 
 static bool concernsPlayer(const GlobalEventDescription& event, int id, int status) {
     if (NQSettings::instance()->boolForKey(GlobalEventData::completedSetting(id))) return false;
-    const PersonalData* const player = user().getSelfPersData();
-    const int level = player ? player->getLevel() : 0;
+    const int level = user().getSelfLevel();
     const int active = user().getActiveGlobalEvent();
     const bool isInvited = active == kNoGlobalEvent && event.levelMin <= level && level <= event.levelMax;
     const bool hasDeclined = user().getDeclinedGlobalEvents().contains(id);

@@ -42,8 +42,7 @@ void GoodsScrollSelector::fill(const std::string& storageType, Farm farm,
     const NQAmfCpp* const resources = DataHolder::instance()->resources;
     if (!resources) return reportError("resources is NULL", caller);
     UserController& user = *UserController::instance();
-    const PersonalData* const player = user.getSelfPersData();
-    int level = player ? player->getLevel() : 0;
+    int level = user.getSelfLevel();
     if (farm == Farm::Visited) level = std::min(level, user.getLevel());
 
     std::map<int, int> products;

@@ -20,7 +20,7 @@ static std::int64_t pointsFor(RatingAction kind, int argument, const NQAmfCpp& s
     const auto setting = [&settings](const char* key) { return settings.at(key).intValue(); };
     switch (kind) {
     case RatingAction::Harvest:
-        return harvestPoints(settings, user.getLevel(),
+        return harvestPoints(settings, user.getSelfLevel(),
                              RecipeData::instance()->getRecipeForId(argument)->getLevelMin());
     case RatingAction::GuestOrder: {
         const GuestOrderData* const order = user.getGuestBySlot(argument);
@@ -50,7 +50,7 @@ int RatingController::action(RatingAction kind, const NQAmfCpp& argument) {
     UserController& user = *UserController::instance();
     const NQAmfCpp* const settings = DataHolder::instance()->ratingSettings;
     if (LeagueUtils::instance()->getVariables(RatingType::Week).countingStopped || !settings) return 0;
-    if (user.getLevel() < settings->at("levelMin").intValue()) return 0;
+    if (user.getSelfLevel() < settings->at("levelMin").intValue()) return 0;
 
     const int points = static_cast<int>(pointsFor(kind, argument.intValue(), *settings));
     user.getLeagueData(RatingType::Week).addValue(points);

@@ -138,8 +138,7 @@ void MainMapInterface::showGoogleDiscountsWindow(Node*) { GoogleDiscountsWindow:
 void MainMapInterface::createEggLeagueButton() {
     if (eggLeagueButton_) std::exchange(eggLeagueButton_, nullptr)->removeFromParent();
     const NQ::NQAmfCpp* const season = DataHolder::instance()->ratingEggSettings;
-    const PersonalData* const player = UserController::instance()->getSelfPersData();
-    if (!season || !player || player->getLevel() < season->at("levelMin").intValue()) return;
+    if (!season || UserController::instance()->getSelfLevel() < season->at("levelMin").intValue()) return;
 
     eggButtonPos_ = discountsButton_->getPosition();
     eggLeagueButton_ =

@@ -70,8 +70,7 @@ void MarketItem::showBuyer(PersonalData& buyer, const Money& price) {
 
 void MarketItem::showGoods(const Money& price) {
     const int levelMin = DataHolder::instance()->getResourceById(resourceId_)->at("levelMin").intValue();
-    const PersonalData* const player = UserController::instance()->getSelfPersData();
-    if ((player ? player->getLevel() : 0) < levelMin)
+    if (UserController::instance()->getSelfLevel() < levelMin)
         lockUntil(levelMin);
     else
         createPriceLabel();

@@ -27,11 +27,10 @@ static int secondsToNextEdition() {
 
 static std::string advertsUrl(int count) {
     UserController& user = *UserController::instance();
-    const PersonalData* const player = user.getSelfPersData();
     const std::string requestUrl =
         NQSettings::instance()->stringForKey("CONTENT_URL") + "/proj/pub/market_get_adv.php";
-    return formatString("%s?level=%d&count=%d&user_id=%d", requestUrl.c_str(),
-                        player ? player->getLevel() : 0, count, user.getSelfUid()) +
+    return formatString("%s?level=%d&count=%d&user_id=%d", requestUrl.c_str(), user.getSelfLevel(), count,
+                        user.getSelfUid()) +
            "&md5";
 }
 

@@ -28,7 +28,7 @@ void GoogleDiscountsManager::initWithAmf(const NQAmfCpp& actionSettings) {
 bool GoogleDiscountsManager::isActive() const {
     UserController& user = *UserController::instance();
     const int now = user.getServerTime();
-    return !discounts_.empty() && startTime_ <= now && now <= endTime_ && user.getLevel() >= minLevel_;
+    return !discounts_.empty() && startTime_ <= now && now <= endTime_ && user.getSelfLevel() >= minLevel_;
 }
 
 GoogleDiscountData

@@ -148,7 +148,7 @@ void FacebookShareController::share(FacebookShareAction action, const std::strin
     for (const auto& [key, entry] : *table) {
         if (entry.at("actionType").toStr() != actionType) continue;
         const int level = entry.at("requiredLevel").intValue();
-        if (level >= 1 && level != UserController::instance()->getLevel()) return;
+        if (level >= 1 && level != UserController::instance()->getSelfLevel()) return;
         if (entry.at("isActive").intValue() == 0) return;
         if (state == ShareAsksPlayer && !takeTurn(key, entry.at("frequency").toStr())) return;
 

@@ -37,10 +37,9 @@ void TutorialManager::createWaitPhase() {
 // --- Rain ---
 
 bool TutorialManager::isRainLessonDue() {
-    const PersonalData* const player = user().getSelfPersData();
     const EnvConfig& weather = user().getEnvConfig();
-    return !user().getIsRainShown() && player && weather.getMaxWaterTime() > 0 && weather.rainMinLevel >= 1 &&
-           player->getLevel() >= weather.rainMinLevel;
+    return !user().getIsRainShown() && weather.getMaxWaterTime() > 0 && weather.rainMinLevel >= 1 &&
+           user().getSelfLevel() >= weather.rainMinLevel;
 }
 
 void TutorialManager::startRain() {

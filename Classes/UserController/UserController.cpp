@@ -35,6 +35,11 @@ int UserController::getLevel() {
     return owner ? owner->getLevel() : 0;
 }
 
+int UserController::getSelfLevel() {
+    const PersonalData* const player = getSelfPersData();
+    return player ? player->getLevel() : 0;
+}
+
 int UserController::getExp() {
     const PersonalData* const player = getSelfPersData();
     return player ? player->getExp() : 0;

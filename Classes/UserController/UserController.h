@@ -86,8 +86,9 @@ public:
     void performServerTimeIncrement(); // starts the tick anew
     void incServerTime();
 
-    // Experience and level. The level is that of the farm on screen, the experience always the player's.
+    // Experience and level, the player's own; but getLevel() is that of the farm on screen, be it a friend's.
     int getLevel();
+    int getSelfLevel();
     int getExp();
     void updateExp(int exp);
     void changeLevel(int level);

@@ -16,7 +16,7 @@ void completeGuestOrder(Command& command) {
     Farm& farm = command.farm;
     const Goods goods{{order.at("resourceId").intValue(), order.at("count").intValue()}};
     farm.take(goods);
-    scoreGoods(command, farm, goods, "updateCoeffGuestDone");
+    scoreGoods(command, goods, "updateCoeffGuestDone");
     farm.earn({order.at("price").intValue(), Currency::Coins});
     farm.gainExp(command.tables["guestsConfig"].at("orderExp").intValue());
     farm.count("GUEST_DONE", 0);

@@ -90,7 +90,7 @@ void destructObject(Command& command) {
 
     farm.take({{tool, 1}});
     if (object.is("decoration")) {
-        scoreDeed(command, farm, "ratingValueDestroyObject");
+        scoreDeed(command, "ratingValueDestroyObject");
         farm.gainExp(command.tables.setting("objectDestroyExp"));
     }
     farm.removeObject(id);

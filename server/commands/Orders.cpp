@@ -30,7 +30,7 @@ void completeOrderGetReward(Command& command) {
     require(farm.hasRoomFor(gifts), "no room for the reward");
     farm.record.unset("orderDone");
     farm.give(gifts);
-    scoreGoods(command, farm, goodsOf(order.at("resources")), "updateCoeffOrderDone");
+    scoreGoods(command, goodsOf(order.at("resources")), "updateCoeffOrderDone");
     farm.earn({order.at("money").intValue(), Currency::Coins});
     farm.gainExp(order.at("exp").intValue());
     farm.count("ORDER_DONE", 0);

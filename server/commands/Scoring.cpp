@@ -10,24 +10,24 @@ namespace server {
 
 static const Value& weekly(const Command& command) { return command.tables["ratingSettings"]; }
 
-void scorePoints(Command& command, const Farm& shown, int points) {
-    if (shown.level() >= weekly(command).at("levelMin").intValue())
+void scorePoints(Command& command, int points) {
+    if (command.farm.level() >= weekly(command).at("levelMin").intValue())
         addPoints(command.transaction, command.farm, Rating::Week, command.time, points);
 }
 
-void scoreDeed(Command& command, const Farm& shown, const char* value) {
-    scorePoints(command, shown, weekly(command).at(value).intValue());
+void scoreDeed(Command& command, const char* value) {
+    scorePoints(command, weekly(command).at(value).intValue());
 }
 
-void scoreGoods(Command& command, const Farm& shown, const Goods& goods, const char* coefficient) {
+void scoreGoods(Command& command, const Goods& goods, const char* coefficient) {
     int worth = 0;
     for (const auto& [id, count] : goods)
         worth += command.tables.resource(id).at("levelMin").intValue() * count;
-    scorePoints(command, shown, worth * weekly(command).at(coefficient).intValue());
+    scorePoints(command, worth * weekly(command).at(coefficient).intValue());
 }
 
 void scoreHarvest(Command& command, const Value& recipe) {
-    scorePoints(command, command.farm,
+    scorePoints(command,
                 harvestPoints(weekly(command), command.farm.level(), recipe.at("levelMin").intValue()));
 }
 

@@ -6,12 +6,12 @@
 // as the client scores at the level that the player had.
 namespace server {
 
-// The weekly league. The client asks for the level of the farm on screen, which may be a friend's.
-void scorePoints(Command& command, const Farm& shown, int points);
+// The weekly league.
+void scorePoints(Command& command, int points);
 // Points of that name in "ratingSettings".
-void scoreDeed(Command& command, const Farm& shown, const char* value);
+void scoreDeed(Command& command, const char* value);
 // By the goods' levels, times the coefficient of that name.
-void scoreGoods(Command& command, const Farm& shown, const Goods& goods, const char* coefficient);
+void scoreGoods(Command& command, const Goods& goods, const char* coefficient);
 void scoreHarvest(Command& command, const Value& recipe);
 
 // In the egg season, what has just begun in that slot may hold eggs; the owner is told. Not for factories,

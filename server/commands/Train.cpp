@@ -23,11 +23,11 @@ static Value& boxOf(const Command& command, Farm& owner) {
     return boxes[key];
 }
 
-static void sellInto(Command& command, const Farm& owner, const Value& box, const char* statistic) {
+static void sellInto(Command& command, const Value& box, const char* statistic) {
     Farm& seller = command.farm;
     const int coins = box.at("money").intValue();
     seller.take(goodsWantedBy(box));
-    scoreGoods(command, owner, goodsWantedBy(box), "updateCoeffTrainBoxDone");
+    scoreGoods(command, goodsWantedBy(box), "updateCoeffTrainBoxDone");
     seller.earn({coins, Currency::Coins});
     seller.gainExp(box.at("exp").intValue());
     seller.count("TRAIN_INCOME", 0, coins);
@@ -71,7 +71,7 @@ void completeTrainBoxOrder(Command& command) {
     Value& box = boxOf(command, command.farm);
     // A friend may have been a moment faster. The player has paid and been paid all the same.
     require(!box.isSet("done"), "filled already");
-    sellInto(command, command.farm, box, "TRAIN_MY_BOX_DONE");
+    sellInto(command, box, "TRAIN_MY_BOX_DONE");
     box["done"] = 1;
 }
 
@@ -86,7 +86,7 @@ void completeTrainFriendBoxOrder(Command& command) {
     Farm& owner = command.otherFarm("userId");
     const Value& box = boxOf(command, owner);
     require(isAskingForHelp(box), "it doesn't ask for help");
-    sellInto(command, owner, box, "TRAIN_FRIEND_BOX_DONE");
+    sellInto(command, box, "TRAIN_FRIEND_BOX_DONE");
     fillFriendsBox(owner, command.number("boxId"), command.farm);
     command.reply["data"]["status"] = 1;
 }
@@ -98,7 +98,7 @@ void completeTrain(Command& command) {
     for (const auto& [id, box] : train.at("boxes")) require(isFilled(box), "a box is empty");
 
     const Value& reward = train.at("reward");
-    scorePoints(command, farm, reward.at("rating").intValue());
+    scorePoints(command, reward.at("rating").intValue());
     farm.earn(moneyOf(reward, "money"));
     farm.gainExp(reward.at("exp").intValue());
     if (const int amount = reward.at("resourceAmount").intValue(); amount > 0)

@@ -20,7 +20,7 @@ void helpFriendWithTree(Command& command) {
     require(isAskingForWater(tree), "it doesn't ask for water");
 
     waterTree(owner, tree, command.farm);
-    scoreDeed(command, owner, "ratingValueFriendTreeDone");
+    scoreDeed(command, "ratingValueFriendTreeDone");
     command.farm.gainExp(command.tables.setting("helpFriendTreeExp"));
     command.reply["data"]["status"] = 1;
 }

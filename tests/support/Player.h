@@ -12,6 +12,15 @@ inline void setPlayer(int level, int exp = 0) {
     user.updatePersonalData(Record{{"uid", uid}, {"level", level}, {"exp", exp}}, PersonalTypeFriend);
 }
 
+// After that, he is on a friend's.
+inline void visitFriendOfLevel(int level) {
+    constexpr int uid = 8;
+    UserController& user = *UserController::instance();
+    user.updatePersonalData(Record{{"uid", uid}, {"level", level}}, PersonalTypeFriend);
+    user.setUid(uid);
+    user.setIsUserFarm(false);
+}
+
 // A night without end, for a player who has been told of nights.
 inline void makeItNight() {
     setPlayer(1);

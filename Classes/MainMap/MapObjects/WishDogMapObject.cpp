@@ -111,8 +111,7 @@ void WishDogMapObject::say(const std::string& text) const {
 void WishDogMapObject::onClick(engine::Touch*) {
     if (!user().getIsUserFarm() && !isFriendsFarm()) return say(phrase("wish_dog_not_a_friend"));
     const int levelMin = wishesSetting("levelMin");
-    const PersonalData* const player = user().getSelfPersData();
-    if (!player || player->getLevel() < levelMin) return say(phrase("available_by_level", levelMin));
+    if (user().getSelfLevel() < levelMin) return say(phrase("available_by_level", levelMin));
     if (user().getLevel() < levelMin) return say(phrase("wish_dog_friend_low_level"));
     if (user().getIsUserFarm()) return WishListWindow::show();
 

@@ -22,8 +22,7 @@ void FortuneData::setSettings(const NQAmfCpp& settings) {
 }
 
 bool FortuneData::haveSession() const {
-    const PersonalData* const player = UserController::instance()->getSelfPersData();
-    return (haveRewards() || winReward_) && (player ? player->getLevel() : 0) >= levelMin_;
+    return (haveRewards() || winReward_) && UserController::instance()->getSelfLevel() >= levelMin_;
 }
 
 void FortuneData::setSession(const NQAmfCpp& session) {

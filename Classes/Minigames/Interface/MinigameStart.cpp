@@ -95,7 +95,7 @@ bool MinigameStart::addDifficulty(Batch& pictures, int level, int levelMin, floa
              at(centre.x, centre.y - 0.7f * button->getHeight()))
         ->setScale(0.75f);
 
-    if (UserController::instance()->getSelfPersData()->getLevel() >= levelMin) return true;
+    if (UserController::instance()->getSelfLevel() >= levelMin) return true;
     button->setIsEnabled(false);
     addTo(buttonsController,
           HintButton::createAsPhrase(picture, phrase("available_by_level", levelMin), true, 100), at(centre));

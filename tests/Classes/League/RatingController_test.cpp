@@ -68,6 +68,14 @@ TEST_F(RatingWeek, ScoresActionsFromItsLevelOn) {
     EXPECT_EQ(clearBush(), 0);
 }
 
+TEST_F(RatingWeek, AFriendsTreeCountsByThePlayersOwnLevel) {
+    for (const auto& [own, friends, points] : {std::tuple{9, 7, 15}, {8, 30, 0}}) {
+        setPlayer(own);
+        visitFriendOfLevel(friends);
+        EXPECT_EQ(RatingController::action(RatingAction::FriendsTree, {}), points) << own;
+    }
+}
+
 TEST_F(RatingWeek, StopsCountingAtItsLockTimeUntilTheTimerOfTheNextOneRuns) {
     user.setServerTime(kNextMonday - 605);
     LeagueTimer::run(RatingType::Eggs);

@@ -69,6 +69,7 @@ TEST(BankDiscounts, LastThirtyDaysFromTheirLevelOn) {
                                             {5, 2'592'101, false}}) {
         setPlayer(level);
         UserController::instance()->setServerTime(time);
+        visitFriendOfLevel(9 - level);
         EXPECT_EQ(action.getDiscountDataForProductId("coins").discountCode, isOn ? "cheap" : "") << time;
     }
 }

@@ -31,6 +31,7 @@ protected:
 TEST_F(Sharing, TheFirstEntryOfAKnownKindDecides) {
     setLevels({0, 10, 50});
     setPlayer(2, 20);
+    visitFriendOfLevel(1);
     const std::pair<Record, bool> cases[] = {
         {Record{{"requiredLevel", 2}}, true},
         {Record{{"requiredLevel", 1}}, false},

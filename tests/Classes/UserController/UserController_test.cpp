@@ -71,9 +71,9 @@ TEST_F(PlayerTest, StaysInTheLevelTable) {
 
 TEST_F(PlayerTest, KeepsHisExperienceOnAFriendsFarm) {
     user.updateExp(12);
-    user.updatePersonalData(Record{{"uid", 8}, {"level", 40}, {"exp", 9999}}, PersonalTypeFriend);
-    user.setUid(8);
+    visitFriendOfLevel(40);
     EXPECT_EQ(user.getLevel(), 40);
+    EXPECT_EQ(user.getSelfLevel(), 2);
     EXPECT_EQ(user.getExp(), 12);
 }
 
