@@ -49,7 +49,7 @@ void Chest::showAfterOpening() { callLater(kOpeningSeconds, instance(), &Chest::
 void Chest::show() { WindowManager::instance()->addWindow(this); }
 
 Chest::Chest() : chest_(UserController::instance()->getChestData()) {
-    // Nightfall closes every window, and this one would go with its money unpaid.
+    // Nightfall closes every window, and the player would not see what he has found.
     UserController::instance()->setIsAllowSwitchDayNight(false);
     setCascadeOpacityEnabled(true);
     animation_ = addOpenChest(this);

@@ -119,6 +119,7 @@ bool ServerConnection::raiseLastRequestTime() {
     return true;
 }
 
+// Despite its name, the end of every login.
 void ServerConnection::reportConnectionMetric() {
     sendingBuffer_.forgetLogins();
     LoadingCircle::hide();

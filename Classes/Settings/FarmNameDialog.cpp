@@ -71,7 +71,8 @@ void FarmNameDialog::initialization() {
                           at(width / 2 - 3 * static_cast<float>(frameMargin), 0).anchor(1, 0.5f).z(11));
     addField({-okButton_->getContentSize().width / 2, 0}, 0.8f * width);
 
-    // High up, out of the keyboard's way.
+    // The same distance on every device: at the top of a large screen, but below the middle of a small one,
+    // where the field moves the scene up for the keyboard.
     const int screenHeight = static_cast<int>(NQDefine::height() / getWindowScale());
     const auto y = static_cast<float>(screenHeight / 2 - 205 - 41);
     setPosition({0, y});
