@@ -27,6 +27,7 @@ using engine::Point;
 using NQ::NQAmfCpp;
 using RecordPtr = MapController::RecordPtr;
 
+// He is seen on the farm before he can be hired, which is from the "levelMin" of "courierSettings" on.
 static constexpr int kCourierLevel = 5;
 static constexpr Point kThimbleriggerFromCar{-3, -6};
 
@@ -73,9 +74,7 @@ void MapController::addCar() {
     record->x = static_cast<int>(stay.x);
     record->y = static_cast<int>(stay.y);
     if (!record->getArtikulData()) return report("artikulData for car not found!");
-    const std::string name = animationNameOf(*record);
-    if (!name.empty() && !isDrawn(name)) return;
-    CarMapObject* const car = CarMapObject::create(name);
+    CarMapObject* const car = CarMapObject::create(animationNameOf(*record));
     if (!car) return report("Car can't create!");
 
     car->setObjectId(record->objectId);
@@ -108,8 +107,8 @@ void MapController::addCourier() {
     if (UserController::instance()->getLevel() < kCourierLevel || !guests || !settings) return;
 
     const RecordPtr record = createLocalRecord(settings->at("artikulId").intValue());
-    const std::string name = animationNameOf(*record);
-    CourierMapObject* const courier = isDrawn(name) ? CourierMapObject::create(name, *settings) : nullptr;
+    if (!record->getArtikulData()) return;
+    CourierMapObject* const courier = CourierMapObject::create(animationNameOf(*record), *settings);
     if (!courier) return;
     courier->setObjectId(record->objectId);
     courier->setup(readCell(*guests, "spawn"), readCell(*settings, "wait"), readCell(*guests, "return"), 1,
@@ -140,8 +139,7 @@ NPCMapObject* MapController::createGuest(const GuestOrderData& order, bool atSpa
         report("guestArtikul is NULL");
         return nullptr;
     }
-    const std::string name = animationNameOf(*record);
-    NPCMapObject* const guest = isDrawn(name) ? NPCMapObject::create(name, person) : nullptr;
+    NPCMapObject* const guest = NPCMapObject::create(animationNameOf(*record), person);
     if (!guest) return nullptr;
     guest->setObjectId(record->objectId);
 
@@ -206,8 +204,7 @@ void MapController::addTrain(int arriving, int leaving) {
     const RecordPtr record = createLocalRecord(settings->at("artikulId").intValue());
     nonServerObjectIds_.push_back(record->objectId);
     if (!record->getArtikulData()) return report("artikulData is NULL");
-    const std::string name = animationNameOf(*record);
-    TrainMapObject* const train = isDrawn(name) ? TrainMapObject::create(name) : nullptr;
+    TrainMapObject* const train = TrainMapObject::create(animationNameOf(*record));
     if (!train) return;
 
     const auto cellOf = [settings](const char* point) {
@@ -248,8 +245,8 @@ void MapController::addThimblerigger(bool atSpot) {
 
     const RecordPtr record = createLocalRecord(game.getThimbleriggerArtikulId());
     thimbleriggerObjectId_ = record->objectId;
-    const std::string name = animationNameOf(*record);
-    ThimbleriggerMapObject* const walker = isDrawn(name) ? ThimbleriggerMapObject::create(name) : nullptr;
+    if (!record->getArtikulData()) return;
+    ThimbleriggerMapObject* const walker = ThimbleriggerMapObject::create(animationNameOf(*record));
     if (!walker) return;
     walker->setObjectId(record->objectId);
     walker->setup(readCell(*guests, "spawn"), readCell(*orders, "carStay") + kThimbleriggerFromCar,

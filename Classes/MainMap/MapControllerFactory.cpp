@@ -70,7 +70,6 @@ void MapController::createMapObject(const RecordPtr& record) {
         return report("animation not set for objectId = " + std::to_string(record->objectId) +
                       " artikulId = " + artikulId);
     }
-    if (!isDrawn(name)) return;
     BaseMapObject* const object = makeObject(*record, name);
     if (!object) return report("Unknown map object type");
     placeNewObject(*object, *record);

@@ -151,6 +151,11 @@ TEST_F(GameTables, PicturesAndSoundsArePackaged) {
         const std::string picture = data().getGraphicNameById(customer.at("icon").toStr());
         EXPECT_TRUE(std::filesystem::exists(PACKAGE "/" + picture)) << picture;
     }
+    for (auto& [id, artikul] : *data().artikuls) {
+        const std::string skeleton = data().getGraphicNameById(artikul.at("model").toStr());
+        EXPECT_TRUE(std::filesystem::exists(PACKAGE "/GraphicDump/" + skeleton + "/lib.bin"))
+            << id << " " << skeleton;
+    }
     for (auto& [id, resource] : *data().clientResources) {
         const std::string sound = resource.at("soundName").toStr();
         if (sound.empty()) continue;

@@ -2,7 +2,6 @@
 
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/MapObjectData.h"
-#include "Classes/SkeletAnimation/SkeletAnimation.h"
 
 std::string animationNameOf(const MapObjectDataBase& record) {
     const NQ::NQAmfCpp* const artikul = record.getArtikulData();
@@ -13,5 +12,3 @@ std::string getAnimationNameWithArtikul(MapObjectDataBase& record, int artikulId
     if (artikulId > 0) record.setArtikul(artikulId);
     return animationNameOf(record);
 }
-
-bool isDrawn(const std::string& animationName) { return SkeletAnimation::checkName(animationName); }

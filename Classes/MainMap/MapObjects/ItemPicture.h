@@ -8,7 +8,3 @@ class MapObjectDataBase;
 std::string animationNameOf(const MapObjectDataBase& record);
 // The same after the record was given that item, unless it is 0.
 std::string getAnimationNameWithArtikul(MapObjectDataBase& record, int artikulId);
-
-// The catalogue is ahead of the drawings. What is not drawn yet stays off the map, and that is no error: a
-// test of the content keeps the list.
-bool isDrawn(const std::string& animationName);
