@@ -6,6 +6,7 @@
 #include "driver/Failure.h"
 #include "driver/Farm.h"
 #include "driver/Game.h"
+#include "driver/Logins.h"
 #include "driver/Map.h"
 #include "driver/Monkey.h"
 #include "driver/Picture.h"
@@ -343,6 +344,9 @@ static const std::map<std::string, Command> kCommands = {
     {"agree", agree},
     {"agree-on-points", agreeOnPoints},
     {"sign-up", signUp},
+    {"hold-logins", [](Game&, Words&) { logins::hold(); }},
+    {"accept-logins", [](Game&, Words&) { logins::accept(); }},
+    {"refuse-logins", [](Game&, Words&) { logins::refuse(); }},
     {"expect-report", [](Game&, Words& words) { reports::expect(words.rest()); }},
     {"expect-no-answer", [](Game& game, Words&) { game.lockstep.expectNoAnswer(); }},
 };
