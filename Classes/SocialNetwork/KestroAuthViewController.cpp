@@ -108,7 +108,7 @@ bool KestroAuthViewController::onBackKey() { return LoadingCircle::existing() ||
 void KestroAuthViewController::clcClose(Node* sender) {
     if (closed || getIsClosing()) return;
     const engine::Ref<KestroAuthViewController> hold(this);
-    if (isLoggedIn()) {
+    if (hasLoggedIn_) {
         MainSocialDelegate::instance()->onLoginSuccess(SocialNetwork::Kestro);
     } else {
         kssocial::KSSocialException cancellation;
@@ -161,5 +161,6 @@ void KestroAuthViewController::getUidCallback(std::string uid) {
 
     NQSettings::instance()->setString(uid, kUidKey);
     NQSettings::instance()->setBool(true, kLoggedInKey);
+    hasLoggedIn_ = true;
     clcClose(this);
 }

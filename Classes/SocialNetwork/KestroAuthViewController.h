@@ -17,7 +17,7 @@ struct AuthParams {
 };
 
 // The login to the maker's portal, by name and password. However the window is closed, the listeners of
-// MainSocialDelegate hear whether there is a login.
+// MainSocialDelegate hear whether the player has logged in there.
 class KestroAuthViewController : public FarmWindow,
                                  public NQSingleton<KestroAuthViewController>,
                                  public engine::TextFieldDelegate {
@@ -55,4 +55,5 @@ private:
     InputField loginField_;
     InputField passwordField_;
     std::string uncheckedToken_; // whose user id is being asked for
+    bool hasLoggedIn_ = false;
 };

@@ -3,6 +3,7 @@
 #include "Classes/LoadingCircle/LoadingCircle.h"
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
+#include "SocialSDK/MainSocialDelegate.h"
 #include "engine/file/Files.h"
 #include "engine/input/KeyDispatcher.h"
 #include "tests/support/TestFont.h"
@@ -74,6 +75,20 @@ TEST_F(PortalLoginTest, AFailureLeavesTheWindowOpenAndTheEarlierLoginWhole) {
         EXPECT_EQ(windows(), "LoadingScreen KestroAuthViewController") << token;
         EXPECT_EQ(Login::getKestroUid() + Login::getKestroAccessToken(), "7first") << token;
     }
+}
+
+TEST_F(PortalLoginTest, ClosedWithoutANewLoginItTellsOfNone) {
+    struct : kssocial::KSSocialDelegate {
+        void onLoginSuccess(kssocial::SocialNetwork) override { ++successes; }
+        int successes = 0;
+    } listener;
+    MainSocialDelegate::subscribe(&listener);
+    logIn(R"({"access_token": "first"})", R"({"user_id": "7"})");
+    EXPECT_EQ(listener.successes, 1);
+    Login::show();
+    Login::existing()->clcClose(nullptr);
+    EXPECT_EQ(listener.successes, 1);
+    MainSocialDelegate::unsubscribe(&listener);
 }
 
 TEST_F(PortalLoginTest, NothingIsAskedWithAnEmptyField) {
