@@ -41,6 +41,8 @@ public:
     // A login to the games service may bring other farms within reach.
     void onLoginSuccess(kssocial::SocialNetwork network) override;
     virtual void performNetworkCallback() { getFarmList(); }
+    // The player has logged in to another network.
+    void loadWithNewLogin();
 
     // The reply is not read. While the game loads, what may pass is tried again in silence.
     void showErrorAlert(const NQ::NQAmfCpp& reply, AlertType type);

@@ -92,9 +92,20 @@ void BaseGameNode::onLoginSuccess(kssocial::SocialNetwork network) {
     if (!isBusy && !authorization.checkIsSlotPrimaryFarm()) performNetworkCallback();
 }
 
+void BaseGameNode::loadWithNewLogin() {
+    // The windows that wait for a login go: they would hear a second answer, too.
+    if (!WindowManager::instance()->containsWindow(LoadingScreen::existing()))
+        LoadingScreen::replaceAllWindows();
+    Authorization::authStatus = Authorization::StatusNone;
+    getFarmList();
+}
+
 void BaseGameNode::reconnect() {
     ServerConnection::instance()->cleanLastRequestId();
     CallerManager::instance()->breakFunc(CallerManager::AllCalls);
+    // The call that would have ended a login is among them.
+    if (Authorization::authStatus == Authorization::StatusSocialLogin)
+        Authorization::authStatus = Authorization::StatusNone;
     UserController::instance()->performServerTimeIncrement();
     ThreadManager::instance()->scheduleThreadManagerRunloop();
     SoundController::instance()->rescheduleSoundUpdater();

@@ -1,10 +1,6 @@
 #include "Classes/Friends/ChoiceNetworkWindow.h"
 
 #include "Classes/FarmWindow/Vocabulary.h"
-#include "Classes/LoadingScreen/LoadingScreen.h"
-#include "Classes/Network/Authorization.h"
-#include "Classes/SocialNetwork/FacebookShareController.h"
-#include "Classes/SocialNetwork/KestroAuthViewController.h"
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
 #include "Classes/Utils/Utils.h"
 #include "SocialSDK/KSSocial.h"
@@ -15,7 +11,6 @@
 using kssocial::KSSocial;
 using kssocial::SocialNetwork;
 
-static constexpr int kTimeOutCallId = 1234;
 // In seconds.
 static constexpr float kMoment = 0.1f;
 static constexpr float kLoginTimeOut = 2;
@@ -27,7 +22,7 @@ static constexpr std::pair<SocialNetwork, const char*> kButtons[] = {
     {SocialNetwork::Kestro, "btn_kestro.png"},
 };
 
-ChoiceNetworkWindow::ChoiceNetworkWindow() {
+ChoiceNetworkWindow::ChoiceNetworkWindow() : login_(kLoginTimeOut, [this] { closeUnlessClosing(); }) {
     initWithSize(1640, 902);
     setTitle(phrase("ChoiceNetworkCaption"));
     addLabel(this, centered(phrase("ChoiceNetworkDescription")), Font::Description,
@@ -36,11 +31,7 @@ ChoiceNetworkWindow::ChoiceNetworkWindow() {
     MainSocialDelegate::subscribe(this);
 }
 
-ChoiceNetworkWindow::~ChoiceNetworkWindow() {
-    MainSocialDelegate::unsubscribe(this);
-    // The player has closed it before an answer and before the time-out, which ends with it.
-    if (isLoggingIn_) endLogin();
-}
+ChoiceNetworkWindow::~ChoiceNetworkWindow() { MainSocialDelegate::unsubscribe(this); }
 
 void ChoiceNetworkWindow::addNetworkButtons() {
     const bool isRussian = Utils::getLanguage() == "ru";
@@ -62,46 +53,25 @@ void ChoiceNetworkWindow::addNetworkButtons() {
 void ChoiceNetworkWindow::onChoice(Node* button) {
     const auto network = static_cast<SocialNetwork>(button->getTag());
     // The portal has a window of its own, from which the player may come back to choose again.
-    if (network == SocialNetwork::Kestro) return KestroAuthViewController::show();
+    if (network == SocialNetwork::Kestro) return login_.start(network);
     static_cast<AButton*>(button)->setIsEnabled(false);
     callLater(kMoment, this, &ChoiceNetworkWindow::showAutorisationWindow, network);
 }
 
 void ChoiceNetworkWindow::showAutorisationWindow(SocialNetwork network) {
-    if (KSSocial::isLoggedIn(network)) return;
-    isLoggingIn_ = true;
-    Authorization::authStatus = Authorization::StatusSocialLogin;
-    CallerManager::instance()->addFunc(BoundCallCreator::create(this, &ChoiceNetworkWindow::authTimeOut),
-                                       kLoginTimeOut, 0, kTimeOutCallId);
-    KSSocial::login(network);
+    if (!KSSocial::isLoggedIn(network)) login_.start(network);
 }
 
-void ChoiceNetworkWindow::endLogin() {
-    isLoggingIn_ = false;
-    Authorization::authStatus = Authorization::StatusNone;
-}
-
-void ChoiceNetworkWindow::authTimeOut() {
-    endLogin();
+void ChoiceNetworkWindow::closeUnlessClosing() {
     if (!getIsClosing() && !getIsClosed()) clcClose(this);
 }
 
 void ChoiceNetworkWindow::onLoginSuccess(SocialNetwork network) {
-    if (network == SocialNetwork::GameCenter) return;
-    CallerManager::instance()->breakFunc(CallerManager::ById, {}, nullptr, kTimeOutCallId);
-    FacebookShareController::instance()->share(connectAction(network), "", ShareAsksPlayer);
-
-    cancelCalls(this, &ChoiceNetworkWindow::sendAuth);
-    // One that is on its way out may not last another moment.
-    if (getIsClosing() || !WindowManager::instance()->containsWindow(this)) return sendAuth();
-    callLater(kMoment, this, &ChoiceNetworkWindow::sendAuth);
-    clcClose(this);
+    if (login_.succeed(network)) closeUnlessClosing();
 }
 
-void ChoiceNetworkWindow::sendAuth() {
-    WindowManager::instance()->addWindow(LoadingScreen::instance());
-    endLogin();
-    Authorization::instance()->sendAuth(AuthorizationActionAsk);
+void ChoiceNetworkWindow::onLoginError(SocialNetwork network, const kssocial::KSSocialException&) {
+    login_.fail(network);
 }
 
 void ChoiceNetworkWindow::clcClose(Node* sender) {

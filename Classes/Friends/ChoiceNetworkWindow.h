@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/FarmWindow/HeaderWindow.h"
+#include "Classes/SocialNetwork/NetworkLogin.h"
 #include "NQ/NQSingleton.h"
 #include "SocialSDK/KSSocialDelegate.h"
 
@@ -15,14 +16,13 @@ public:
     // The button's tag is the network.
     void onChoice(Node* button);
     void onLoginSuccess(kssocial::SocialNetwork network) override;
+    void onLoginError(kssocial::SocialNetwork network, const kssocial::KSSocialException& error) override;
     void clcClose(Node* sender) override;
 
 private:
     void addNetworkButtons();
     void showAutorisationWindow(kssocial::SocialNetwork network);
-    void endLogin();
-    void authTimeOut();
-    void sendAuth();
+    void closeUnlessClosing();
 
-    bool isLoggingIn_ = false;
+    NetworkLogin login_;
 };

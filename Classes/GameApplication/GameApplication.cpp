@@ -19,6 +19,7 @@
 #include "EngineExtensions/Batch/CustomShaders.h"
 #include "EngineExtensions/CallerManager/CallerScheduler.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
+#include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/AndroidLog.h"
 #include "NQ/NQFile/NQFile.h"
 #include "NQ/NQGSCpp/NQGSCpp.h"
@@ -117,11 +118,13 @@ void GameApplication::onForeground() {
     if (!KSSocial::isLoggedIn(SocialNetwork::GameCenter)) KSSocial::login(SocialNetwork::GameCenter);
     BaseGameNode::instance()->isRateItShown = false;
 
-    if (Authorization::authStatus == Authorization::StatusNone) {
-        resumeOrReload();
-    } else {
+    if (Authorization::authStatus == Authorization::StatusExternalScreen) {
         ServerConnection::instance()->cleanLastRequestId();
         Authorization::authStatus = Authorization::StatusNone;
+    } else if (Authorization::authStatus == Authorization::StatusSocialLogin) {
+        resumeAfterLogin();
+    } else {
+        resumeOrReload();
     }
     Director::instance().startAnimation();
     restartSound();
@@ -151,13 +154,23 @@ void GameApplication::resumeOrReload() {
     TextureCache::instance().removeUnused();
 }
 
+void GameApplication::resumeAfterLogin() {
+    cancelCalls(this, &GameApplication::resumeAfterLogin);
+    if (Authorization::authStatus == Authorization::StatusSocialLogin) {
+        callLater(0, this, &GameApplication::resumeAfterLogin);
+    } else if (!WindowManager::instance()->containsWindow(LoadingScreen::existing())) {
+        // A success would be loading the game by now.
+        resumeOrReload();
+    }
+}
+
 void GameApplication::loadGame() {
     if (TutorialManager* const tutorial = TutorialManager::existing()) {
         tutorial->cleanUp();
         tutorial->setIsAllowCallStart(false);
     }
     KSSocial::login(SocialNetwork::GameCenter);
-    if (Authorization::authStatus == Authorization::StatusSocialLogin) return;
+    if (Authorization::authStatus == Authorization::StatusSocialLogin) return resumeAfterLogin();
     LoadingScreen::replaceAllWindows();
     MapController::instance()->breakLoading();
     callLater(kReloadStepDelay, this, &GameApplication::reloadGame);

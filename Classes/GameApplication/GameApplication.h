@@ -22,6 +22,8 @@ private:
     void applicationWillEnterForegroundCommon();
     bool canResumeQuickly() const;
     void resumeOrReload();
+    // The player comes back from a network's login screen. The game goes on once the login has failed.
+    void resumeAfterLogin();
     // The two steps of loading anew.
     void loadGame();
     void reloadGame();

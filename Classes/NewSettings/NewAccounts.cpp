@@ -3,9 +3,7 @@
 #include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/GameBonus.h"
-#include "Classes/LoadingScreen/LoadingScreen.h"
 #include "Classes/Network/Authorization.h"
-#include "Classes/SocialNetwork/FacebookShareController.h"
 #include "Classes/SocialNetwork/KestroAuthViewController.h"
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
 #include "Classes/UserController/UserController.h"
@@ -26,7 +24,6 @@ using engine::Sprite;
 using kssocial::KSSocial;
 using kssocial::SocialNetwork;
 
-static constexpr int kTimeOutCallId = 1234;
 static constexpr float kLoginTimeOut = 5; // seconds
 static constexpr float kSmall = 0.75f;    // the scale of what stands beside a logo
 
@@ -46,15 +43,11 @@ static int brilliantsFor(SocialNetwork network) {
 
 bool NewAccounts::show() { return showNew(new NewAccounts) != nullptr; }
 
-NewAccounts::NewAccounts() : networks_(SocialNetworkPlatform::getActiveNetworks()) {
+NewAccounts::NewAccounts() : networks_(SocialNetworkPlatform::getActiveNetworks()), login_(kLoginTimeOut) {
     MainSocialDelegate::subscribe(this);
 }
 
-NewAccounts::~NewAccounts() {
-    MainSocialDelegate::unsubscribe(this);
-    // Its time-out ends with the page.
-    if (isLoggingIn_ && Authorization::authStatus == Authorization::StatusSocialLogin) authTimeOut();
-}
+NewAccounts::~NewAccounts() { MainSocialDelegate::unsubscribe(this); }
 
 void NewAccounts::initialization() {
     initPage("newsett_accounts");
@@ -146,35 +139,15 @@ void NewAccounts::onSocClick(Node* button) {
 
 void NewAccounts::onLoginPerform(ScaleButton* button) {
     button->setIsEnabled(true);
-    isLoggingIn_ = true;
-    Authorization::authStatus = Authorization::StatusSocialLogin;
     UserController::instance()->resetFriendsUpdateTime();
-    const SocialNetwork network = networks_.at(button->getTag());
-    if (network == SocialNetwork::Kestro) return KestroAuthViewController::show();
-    CallerManager::instance()->addFunc(BoundCallCreator::create(this, &NewAccounts::authTimeOut),
-                                       kLoginTimeOut, 0, kTimeOutCallId);
-    KSSocial::login(network);
-}
-
-void NewAccounts::authTimeOut() {
-    isLoggingIn_ = false;
-    Authorization::authStatus = Authorization::StatusNone;
+    login_.start(networks_.at(button->getTag()));
 }
 
 void NewAccounts::onLoginSuccess(SocialNetwork network) {
     engine::log::debug("KSSocial_android", "NewAccounts::onLoginSuccess");
-    if (network == SocialNetwork::GameCenter) return;
-    CallerManager::instance()->breakFunc(CallerManager::ById, {}, nullptr, kTimeOutCallId);
-    FacebookShareController::instance()->share(connectAction(network), "", ShareAsksPlayer);
-    // One that is on its way out may not last another moment.
-    if (getIsClosing()) return sendAuth();
-    callLater(0.1f, this, &NewAccounts::sendAuth);
+    login_.succeed(network);
 }
 
-void NewAccounts::sendAuth() {
-    const engine::Ref<NewAccounts> hold(this);
-    WindowManager::instance()->addWindow(LoadingScreen::instance());
-    isLoggingIn_ = false;
-    Authorization::authStatus = Authorization::StatusNone;
-    Authorization::instance()->sendAuth(AuthorizationActionAsk);
+void NewAccounts::onLoginError(SocialNetwork network, const kssocial::KSSocialException&) {
+    login_.fail(network);
 }

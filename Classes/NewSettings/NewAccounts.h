@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/NewSettings/SettingsPage.h"
+#include "Classes/SocialNetwork/NetworkLogin.h"
 #include "SocialSDK/KSSocialDelegate.h"
 
 #include <vector>
@@ -18,7 +19,7 @@ public:
     // The button's tag is the number of its section.
     void onSocClick(Node* button);
     void onLoginSuccess(kssocial::SocialNetwork network) override;
-    void onLoginError(kssocial::SocialNetwork, const kssocial::KSSocialException&) override {}
+    void onLoginError(kssocial::SocialNetwork network, const kssocial::KSSocialException& error) override;
 
 private:
     // Places count down from the top of the list. Gives the section's height.
@@ -28,11 +29,9 @@ private:
     void setSectionConnected(const engine::Sprite& logo);
 
     void onLoginPerform(ScaleButton* button);
-    void authTimeOut();
-    void sendAuth();
 
     const std::vector<kssocial::SocialNetwork> networks_;
     ScrollView2* scrollView_ = nullptr;
     Batch* sectionsBatch_ = nullptr;
-    bool isLoggingIn_ = false;
+    NetworkLogin login_;
 };

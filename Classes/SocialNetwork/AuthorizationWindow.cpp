@@ -3,7 +3,6 @@
 #include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Network/Authorization.h"
-#include "Classes/SocialNetwork/FacebookShareController.h"
 #include "Classes/SocialNetwork/KestroAuthViewController.h"
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
 #include "NQ/Socket/Socket.h"
@@ -14,7 +13,6 @@
 using kssocial::KSSocial;
 using kssocial::SocialNetwork;
 
-static constexpr int kTimeOutCallId = 1234;
 // In seconds.
 static constexpr int kPauseBetweenTaps = 3;
 static constexpr float kTapDelay = 0.1f;
@@ -26,7 +24,8 @@ static void tagWith(engine::Node* button, SocialNetwork network) {
     button->setTag(static_cast<int>(network));
 }
 
-AuthorizationWindow::AuthorizationWindow() {
+// After the time-out the player may choose again, though the login may still succeed.
+AuthorizationWindow::AuthorizationWindow() : login_(kLoginTimeOut, [this] { setVisible(true); }) {
     createGUI();
     MainSocialDelegate::subscribe(this);
 }
@@ -93,38 +92,19 @@ void AuthorizationWindow::onLogin(Node* button) {
         onLoginSuccess(network);
     } else if (network == SocialNetwork::Kestro) {
         setVisible(false);
-        KestroAuthViewController::show();
+        login_.start(network);
     } else {
-        callLater(kTapDelay, this, &AuthorizationWindow::onLoginPerform, network);
+        callLater(kTapDelay, &login_, &NetworkLogin::start, network);
         setVisible(false);
     }
 }
 
-void AuthorizationWindow::onLoginPerform(SocialNetwork network) {
-    Authorization::authStatus = Authorization::StatusSocialLogin;
-    CallerManager::instance()->addFunc(BoundCallCreator::create(this, &AuthorizationWindow::authTimeOut),
-                                       kLoginTimeOut, 0, kTimeOutCallId);
-    // Last, as its answer closes the window.
-    KSSocial::login(network);
-}
-
-void AuthorizationWindow::authTimeOut() {
-    Authorization::authStatus = Authorization::StatusNone;
-    setVisible(true);
-}
-
 void AuthorizationWindow::onLoginSuccess(SocialNetwork network) {
-    if (network == SocialNetwork::GameCenter) return;
-    CallerManager::instance()->breakFunc(CallerManager::ById, {}, nullptr, kTimeOutCallId);
-    FacebookShareController::instance()->share(connectAction(network), "", ShareAsksPlayer);
     if (network == SocialNetwork::Kestro && !KestroAuthViewController::isLoggedIn()) return setVisible(true);
-
-    const engine::Ref<AuthorizationWindow> hold(this);
-    Authorization::instance()->sendAuth(AuthorizationActionAsk);
-    Authorization::authStatus = Authorization::StatusNone;
-    clcClose(this);
+    if (login_.succeed(network)) clcClose(this);
 }
 
-void AuthorizationWindow::onLoginError(SocialNetwork, const kssocial::KSSocialException&) {
+void AuthorizationWindow::onLoginError(SocialNetwork network, const kssocial::KSSocialException&) {
+    login_.fail(network);
     setVisible(true);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/SocialNetwork/NetworkLogin.h"
 #include "EngineExtensions/Windows/WindowManager/Window.h"
 #include "NQ/NQSingleton.h"
 #include "SocialSDK/KSSocialDelegate.h"
@@ -23,7 +24,6 @@ public:
 private:
     void createGUI();
     void addNetworkButtons(Batch* batch, int width, int height);
-    void onLoginPerform(kssocial::SocialNetwork network);
-    // The player may choose again, though the login may still succeed.
-    void authTimeOut();
+
+    NetworkLogin login_;
 };

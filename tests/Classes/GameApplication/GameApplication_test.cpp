@@ -1,6 +1,7 @@
 #include "Classes/GameApplication/GameApplication.h"
 
 #include "Classes/BaseGameNode/BaseGameNode.h"
+#include "Classes/LoadingScreen/LoadingScreen.h"
 #include "Classes/Network/Authorization.h"
 #include "Classes/SocialNetwork/AuthorizationWindow.h"
 #include "Classes/SoundController/SoundController.h"
@@ -101,6 +102,19 @@ TEST_F(GameApplicationTest, AfterASecondStartTheSocialNetworksAreStillHeard) {
     kssocial::KSSocial::delegate->onFriendsIdsSuccess(kssocial::SocialNetwork::Facebook, {"neighbour-2"});
     while (ThreadManager::unfinishedTasks() > 0) std::this_thread::yield();
     EXPECT_EQ(server.requests().size(), 1u) << "the player's friends are asked for";
+}
+
+TEST_F(GameApplicationTest, BackFromALoginItGoesOnWhenTheLoginIsOver) {
+    game->startGame();
+    LoadingScreen::existing()->close();
+    Authorization::authStatus = Authorization::StatusSocialLogin;
+    game->onBackground();
+    game->onForeground();
+    pass(1);
+    EXPECT_FALSE(LoadingScreen::existing());
+    Authorization::authStatus = Authorization::StatusNone;
+    pass(0.3f);
+    EXPECT_TRUE(LoadingScreen::existing());
 }
 
 TEST_F(GameApplicationTest, BehindAScreenOfItsOwnTheGameStaysAsItIs) {

@@ -32,6 +32,7 @@ protected:
         return AuthorizationWindow::existing() && AuthorizationWindow::existing()->isVisible();
     }
     bool hasAuthorised() {
+        pass(0.2f);
         finishTransfers();
         return !requestsTo(kAuthPath).empty();
     }
