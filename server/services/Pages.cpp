@@ -45,6 +45,9 @@ open the friends' bar in the game to visit them, follow them, and they will soon
 <label>Your code <input name="code" required autofocus placeholder="0000-0000-0000"></label>
 <button>Redeem</button>
 </form>)"},
+    {"update", R"(<h1>A new version is out</h1>
+<p>This server needs a newer Tillbrook than yours. Get it from where you got this one, and start it: your farm is kept
+here, and waits for you.)"},
     {"rate", R"(<h1>Rate Tillbrook</h1>
 <form method="post" action="feedback" enctype="multipart/form-data">
 <label><input type="radio" name="stars" value="5" required> ★★★★★</label>

@@ -56,6 +56,17 @@ TEST_F(PromoCodeOffers, ACodePaysOnceHoweverItIsTyped) {
     EXPECT_EQ(promoCodesOf(transaction, ann->uid).at(0).at("status").intValue(), 1);
 }
 
+TEST(Support, AClientThatIsTooOldIsSentToAPage) {
+    const TemporaryFolder home;
+    const RunningServer running(home.path);
+    Value request = authRequest(device("ann"));
+    request["version"] = "1.0.9";
+    const auto reply = decodeRecord(running.post("/proj/auth.php", request.serializeAmf()).body);
+    ASSERT_TRUE(reply);
+    for (const char* const store : {"lastVersionAndroidGooglePlayUrl", "lastVersionSamsungAppsUrl"})
+        EXPECT_THAT(running.get(reply->at("settings").at(store).toStr()).body, HasSubstr("new version"));
+}
+
 TEST(Support, ServesItsPagesAndKeepsFeedback) {
     const TemporaryFolder home;
     RunningServer running(home.path);
