@@ -1,12 +1,7 @@
 #include "Classes/Alerts/AlertParts.h"
 
-#include "Classes/BaseGameNode/BaseGameNode.h"
-#include "engine/action/Composition.h"
-#include "engine/action/Instant.h"
-
 static constexpr char kLostConnection[] = "alert_picture_lost_connection.png";
 static constexpr char kUnderConstruction[] = "alert_picture_under_construction.png";
-static constexpr float kReconnectDelay = 1;
 
 AlertContent contentOfAlert(AlertType type) {
     switch (type) {
@@ -22,10 +17,4 @@ AlertContent contentOfAlert(AlertType type) {
         return {"error_client_low_version", kUnderConstruction};
     }
     return {};
-}
-
-void scheduleReconnect() {
-    BaseGameNode* const root = BaseGameNode::instance();
-    root->runAction(engine::Sequence::create(
-        {engine::Delay::create(kReconnectDelay), engine::Call::create(root, &BaseGameNode::reconnect)}));
 }

@@ -9,6 +9,3 @@ struct AlertContent {
     const char* picture = nullptr; // of the group "AlertPics"; an unknown kind has none
 };
 AlertContent contentOfAlert(AlertType type);
-
-// After a second, whatever becomes of the window.
-void scheduleReconnect();

@@ -2,12 +2,15 @@
 
 #include "Classes/Alerts/AlertParts.h"
 #include "Classes/Bank/BankPlatform.h"
+#include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/Network/AdminDataLoader.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/WebView/WebView.h"
+
+#include <utility>
 
 static std::string storeLink(const NQ::NQAmfCpp& settings) {
     if (BankPlatform::isGoogleBilling()) return settings.at("lastVersionAndroidGooglePlayUrl").toStr();
@@ -16,8 +19,7 @@ static std::string storeLink(const NQ::NQAmfCpp& settings) {
 }
 
 void Alerts::initAlerts(AlertType type) {
-    if (type_) return;
-    type_ = type;
+    if (std::exchange(isBuilt_, true)) return;
     if (SowingFan* const fan = SowingFan::existing()) fan->hideSowingFan();
     topMode = 1;
 
@@ -27,7 +29,7 @@ void Alerts::initAlerts(AlertType type) {
     frame.addOutline(phrase("error"), height);
     frame.addInnerFrame();
     const bool isOutdated = type == AlertClientLowVersion;
-    frame.closeButton->setSelector(isOutdated ? NodeSelector() : NodeSelector(&Alerts::closeClick));
+    frame.closeButton->setSelector(isOutdated ? NodeSelector() : NodeSelector(&Alerts::onClose));
 
     const AlertContent content = contentOfAlert(type);
     addLabel(this, centered(phrase(content.phrase)), Font::Description,
@@ -38,20 +40,15 @@ void Alerts::initAlerts(AlertType type) {
                      phrase(isOutdated ? "download_new_version" : "error_reconnect"), at(0, height / -2.6f)));
 }
 
-void Alerts::closeClick(Node* sender) {
-    if (type_ == AlertAnotherClient) scheduleReconnect();
-    clcClose(sender);
-}
-
 void Alerts::onClose(Node* sender) {
     disableButtons();
-    scheduleReconnect();
+    BaseGameNode::instance()->orderReconnect();
     clcClose(sender);
 }
 
 void Alerts::safeRemove() {
     disableButtons();
-    scheduleReconnect();
+    BaseGameNode::instance()->orderReconnect();
     // Whoever removes it may open the next alert while this one is still held.
     resetInstance();
     Window::clcClose(this);

@@ -4,16 +4,13 @@
 #include "Classes/FarmWindow/FarmWindow.h"
 #include "NQ/NQSingleton.h"
 
-#include <optional>
-
 // Says why the game can't go on, and offers to reconnect or to fetch the new version.
 class Alerts : public FarmWindow, public NQSingleton<Alerts> {
 public:
     // Only the first call counts. The caller adds the window.
     void initAlerts(AlertType type);
 
-    void closeClick(Node* sender);
-    // The button that reconnects.
+    // Of both buttons: reconnects.
     void onClose(Node* sender);
     // Opens the store and ends the process.
     void updateVersion(Node* sender);
@@ -21,6 +18,5 @@ public:
     void safeRemove() override;
 
 private:
-    // None until the window is built.
-    std::optional<AlertType> type_;
+    bool isBuilt_ = false;
 };

@@ -1,6 +1,7 @@
 #include "Classes/Alerts/SilenceAlert.h"
 
 #include "Classes/Alerts/AlertParts.h"
+#include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "NQ/ErrorReport.h"
@@ -9,14 +10,13 @@
 #include "engine/action/Motion.h"
 #include "engine/node/ColorLayer.h"
 
-#include <utility>
-
 static constexpr engine::ColorAlpha kBackdropColor{43, 57, 9, 255};
 static constexpr int kBackdropZOrder = -12;
 
 void SilenceAlert::initAlerts(AlertType type) {
-    scheduleReconnect();
-    if (std::exchange(isBuilt_, true)) return;
+    BaseGameNode::instance()->orderReconnect();
+    if (type_) return;
+    type_ = type;
     if (SowingFan* const fan = SowingFan::existing()) fan->hideSowingFan();
     topMode = 1;
     addBackdrop();

@@ -37,6 +37,9 @@ public:
     void connectCallback(bool connected);
     // Cancels every deferred call and goes the whole way again.
     void reconnect();
+    // For an alert: a second later, unless the game has come back by then.
+    void orderReconnect();
+    void cancelReconnect();
 
     // A login to the games service may bring other farms within reach.
     void onLoginSuccess(kssocial::SocialNetwork network) override;

@@ -17,8 +17,17 @@
 
 using NQ::NQAmfCpp;
 
+// Until it is loaded anew. The end of a load or nightfall would close the alert and show it.
+static void stopPlayOnFarm() {
+    MapController::instance()->breakLoading();
+    MapController::instance()->setIsGameLoading(true);
+}
+
 template <class Alert>
 static void openAlert(AlertType type) {
+    stopPlayOnFarm();
+    // Whatever the last alert has ordered waits for the end of this one.
+    BaseGameNode::instance()->cancelReconnect();
     Alert::instance()->initAlerts(type);
     WindowManager::instance()->addWindow(Alert::instance());
 }
@@ -45,13 +54,15 @@ void BaseGameNode::showErrorAlert(const NQAmfCpp&, AlertType type) {
         openAlert<Alerts>(type);
     } else if (windows.containsWindow(loadingScreen) &&
                (type == AlertConnectionLost || type == AlertServerError)) {
-        callLater(1, this, &BaseGameNode::reconnect);
+        stopPlayOnFarm();
+        orderReconnect();
     } else if (type == AlertAnotherClient || type == AlertClientLowVersion) {
-        // The end of a load would close the alert, and so reconnect and throw the other device out.
-        MapController::instance()->breakLoading();
         windows.addWindow(LoadingScreen::instance());
         openAlert<Alerts>(type);
     } else if (type == AlertConnectionLost || type == AlertMaintenance || type == AlertServerError) {
+        SilenceAlert* const alert = SilenceAlert::existing();
+        // While the same trouble lasts, the same alert stays.
+        if (windows.containsWindow(alert) && alert->shows(type)) return alert->initAlerts(type);
         windows.safeRemoveAllWindowsAfter(MainMapInterface::instance());
         openAlert<SilenceAlert>(type);
     }

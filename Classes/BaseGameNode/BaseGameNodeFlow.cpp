@@ -1,4 +1,5 @@
 // The way into the game: authorise, bring the game data up to date, connect, log in.
+#include "Classes/Alerts/SilenceAlert.h"
 #include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/GameApplication/Activity.h"
 #include "Classes/LevelUp/LevelUp.h"
@@ -36,6 +37,7 @@ static void showLoginWindow() {
     WindowManager& windows = *WindowManager::instance();
     Window* const loadingScreen = LoadingScreen::existing();
     windows.safeRemoveAllWindowsAfter(loadingScreen ? loadingScreen : MainMapInterface::instance());
+    windows.addWindow(LoadingScreen::instance());
     Authorization::instance()->parseLoginBonuses(*AdminDataLoader::getAmf("socNet"));
     windows.addWindow(AuthorizationWindow::instance());
 }
@@ -68,6 +70,7 @@ void BaseGameNode::authSuccess() {
 void BaseGameNode::load() { AdminDataLoader::instance()->loadConfig(); }
 
 void BaseGameNode::processAuth() {
+    cancelReconnect();
     const Authorization& authorization = *Authorization::instance();
     const NQAmfCpp reply = authorization.getResultMsg();
     const ConnectParams params{.host = reply.at("host").toStr(),
@@ -100,6 +103,10 @@ void BaseGameNode::loadWithNewLogin() {
     getFarmList();
 }
 
+void BaseGameNode::orderReconnect() { callLater(1, this, &BaseGameNode::reconnect); }
+
+void BaseGameNode::cancelReconnect() { cancelCalls(this, &BaseGameNode::reconnect); }
+
 void BaseGameNode::reconnect() {
     ServerConnection::instance()->cleanLastRequestId();
     CallerManager::instance()->breakFunc(CallerManager::AllCalls);
@@ -114,5 +121,9 @@ void BaseGameNode::reconnect() {
     MainMap::instance()->cleanupMainMapBeforeReconnect();
     LevelUp::forgetRewards();
     if (TutorialManager* const tutorial = TutorialManager::existing()) tutorial->cleanUp();
+    // What the player did on his farm meanwhile would be lost.
+    MapController::instance()->setIsGameLoading(true);
+    WindowManager& windows = *WindowManager::instance();
+    if (!windows.containsWindow(SilenceAlert::existing())) windows.addWindow(LoadingScreen::instance());
     requestAuth();
 }

@@ -1,5 +1,6 @@
 #include "Classes/AchievementController/AchievementController.h"
 #include "Classes/Bank/TapjoyPlatform.h"
+#include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/BrillianceFactory/BrillianceFactoryManager.h"
 #include "Classes/DailyBonus/DailyBonusHelper.h"
 #include "Classes/GameLogic/GameLogic.h"
@@ -13,6 +14,7 @@
 #include "Classes/MainMap/Rain/Rain.h"
 #include "Classes/Market/Market.h"
 #include "Classes/Network/Authorization.h"
+#include "Classes/Network/ServerConnection.h"
 #include "Classes/ResourceBar/ResourceBarController.h"
 #include "Classes/SocialNetwork/AuthorizationWindowChoice.h"
 #include "Classes/Tutorial/TutorialManager.h"
@@ -164,6 +166,8 @@ void MapController::loadSome() {
     removeIncorrectObjects();
 
     windows.safeRemoveAllWindowsAfter(hud);
+    // One of them may have been an alert that nobody needs any more.
+    if (ServerConnection::instance()->getIsConnectedToTovan()) BaseGameNode::instance()->cancelReconnect();
     TutorialManager& tutorial = *TutorialManager::instance();
     tutorial.setIsAllowCallStart(true);
     if (tutorial.isActive()) tutorial.start();

@@ -5,7 +5,6 @@
 #include "Classes/GameData/ById.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/LoadingCircle/LoadingCircle.h"
-#include "Classes/LoadingScreen/LoadingScreen.h"
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
 #include "Classes/Network/MessageLimits.h"
 #include "Classes/Network/ReconnectProtocol.h"
@@ -14,7 +13,6 @@
 #include "Classes/UserController/UserController.h"
 #include "Classes/Utils/Utils.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
-#include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/NQGSCpp/NQGSCpp.h"
 #include "NQ/Text.h"
@@ -187,7 +185,6 @@ void ServerConnection::handleError(const NQAmfCpp& message) {
     // The server won't go on where the last link ended: begin anew.
     if (tag == kLoginTag && haveLastRequestId()) {
         LoadingCircle::hide();
-        WindowManager::instance()->addWindow(LoadingScreen::instance());
         BaseGameNode::instance()->reconnect();
         return;
     }

@@ -23,7 +23,7 @@ WayIn::WayIn()
              FakeJava::Function([this](int) { return isOnline; })},
             {"com/kestronet/kssocial/KSSocialCpp.isLoggedIn(I)Z",
              FakeJava::Function([this](int network) { return loggedInNetworks.contains(network); })}}) {
-    writeWindowAtlas({"btn_green.png"});
+    writeWindowAtlas({"btn_green.png", "settings_btn.png"});
     writeAtlas("AlertPics", {"W"}, {});
     CallerScheduler::startScheduler(scene.get());
     scene->addChild(BaseGameNode::instance());

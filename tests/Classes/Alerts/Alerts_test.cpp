@@ -9,54 +9,10 @@
 
 #include <gmock/gmock.h>
 
-namespace {
-
-enum Way { CloseButton, ActionButton, BackKey };
-
 class AlertsTest : public testing::Test {
 protected:
-    // Those that are scheduled; they are called off.
-    int takeReconnects() {
-        const int count = stage.root().getRunningActionCount();
-        stage.root().stopAllActions();
-        return count;
-    }
-
-    Alerts* open(AlertType type) {
-        Alerts::instance()->initAlerts(type);
-        stage.open(Alerts::instance());
-        return Alerts::instance();
-    }
-
     WindowStage stage{{"settings_btn.png", "loader.png"}};
 };
-
-}
-
-TEST_F(AlertsTest, EachWayOutReconnectsOrNot) {
-    const struct {
-        AlertType type;
-        Way way;
-        int reconnects;
-    } cases[] = {
-        {AlertAnotherClient, CloseButton, 1},   {AlertMaintenance, CloseButton, 0},
-        {AlertConnectionLost, ActionButton, 1}, {AlertServerError, BackKey, 1},
-        {AlertClientLowVersion, BackKey, 1},
-    };
-    for (const auto& [type, way, reconnects] : cases) {
-        SCOPED_TRACE(type);
-        Alerts* const alert = open(type);
-        if (way == BackKey) {
-            alert->onBackKey();
-        } else {
-            stage.tap(alert, way);
-            stage.run(0.5f);
-        }
-        EXPECT_EQ(WindowManager::instance()->lastStackWindow(), nullptr);
-        EXPECT_EQ(Alerts::existing(), nullptr);
-        EXPECT_EQ(takeReconnects(), reconnects);
-    }
-}
 
 TEST_F(AlertsTest, AnOldVersionOnlyLeadsToTheStore) {
     FakeJava java({{"ru/quorvo/nqgservice/NQGSHelper.isSamsungBilling()Z", true}});
@@ -64,33 +20,31 @@ TEST_F(AlertsTest, AnOldVersionOnlyLeadsToTheStore) {
     const Record links{{"lastVersionAndroidGooglePlayUrl", "https://one"},
                        {"lastVersionSamsungAppsUrl", "https://other"}};
     DataHolder::instance()->setTable(&DataHolder::settings, std::make_unique<NQ::NQAmfCpp>(links));
-    Alerts* const alert = open(AlertClientLowVersion);
+    Alerts* const alert = Alerts::instance();
+    alert->initAlerts(AlertClientLowVersion);
     alert->initAlerts(AlertConnectionLost);
-    for (const Way way : {CloseButton, ActionButton}) {
-        stage.tap(alert, way);
+    stage.open(alert);
+    for (const int button : {0, 1}) {
+        stage.tap(alert, button);
         stage.run(0.5f);
     }
     EXPECT_THAT(java.takeCalls(), testing::ElementsAre("openOurUrlWithKillProcess(https://other)"));
     EXPECT_EQ(Alerts::existing(), alert);
-    EXPECT_EQ(takeReconnects(), 0);
 }
 
-TEST_F(AlertsTest, TheSilentOneIsBuiltOnceAndReconnectsEachTime) {
+TEST_F(AlertsTest, TheSilentOneIsBuiltOnceAndCannotBeClosed) {
     SilenceAlert* const alert = SilenceAlert::instance();
     alert->initAlerts(AlertConnectionLost);
     const auto parts = alert->getChildren().count();
     alert->initAlerts(AlertMaintenance);
     stage.open(alert);
     EXPECT_EQ(alert->getChildren().count(), parts);
-    EXPECT_EQ(takeReconnects(), 2);
     alert->onBackKey();
-    EXPECT_TRUE(WindowManager::instance()->containsWindow(SilenceAlert::existing()))
-        << "the player can't close it";
+    EXPECT_TRUE(WindowManager::instance()->containsWindow(SilenceAlert::existing()));
 }
 
-TEST_F(AlertsTest, TheSilentOneReportsOtherKindsAndStillReconnects) {
+TEST_F(AlertsTest, TheSilentOneReportsOtherKinds) {
     const ErrorLog errors;
     SilenceAlert::instance()->initAlerts(AlertAnotherClient);
     EXPECT_THAT(errors.messages(), testing::Contains("Unsupported SilenceAlert type: -4"));
-    EXPECT_EQ(takeReconnects(), 1);
 }

@@ -1,6 +1,7 @@
 #include "Classes/BaseGameNode/BaseGameNode.h"
 
-#include "Classes/Alerts/AlertType.h"
+#include "Classes/Alerts/Alerts.h"
+#include "Classes/Alerts/SilenceAlert.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Network/Authorization.h"
@@ -10,6 +11,7 @@
 #include "engine/graphics/TextureCache.h"
 #include "tests/support/GameTables.h"
 #include "tests/support/WayIn.h"
+#include "tests/support/WindowStage.h"
 
 using NQ::NQAmfCpp;
 using NQ::NQSettings;
@@ -95,6 +97,78 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"NoNetwork", "anything", 0, true, false, "LoadingScreen Alerts"}),
     [](const auto& each) { return each.param.name; });
 
+TEST_F(BaseGameNodeTest, EachWayOutOfAnAlertReconnects) {
+    saveFarm();
+    enum Way { CloseButton, ActionButton, BackKey };
+    const struct {
+        AlertType type;
+        Way way;
+    } cases[] = {
+        {AlertAnotherClient, CloseButton},
+        {AlertMaintenance, CloseButton},
+        {AlertConnectionLost, ActionButton},
+        {AlertServerError, BackKey},
+    };
+    for (const auto& [type, way] : cases) {
+        SCOPED_TRACE(type);
+        Alerts::instance()->initAlerts(type);
+        WindowManager::instance()->addWindow(Alerts::instance());
+        pass(0.6f);
+        way == BackKey ? void(Alerts::instance()->onBackKey()) : WindowStage::tap(Alerts::instance(), way);
+        EXPECT_EQ(requestsAfter(0.8f), 0);
+        EXPECT_EQ(windows(), "LoadingScreen");
+        EXPECT_EQ(requestsAfter(0.3f), 1);
+        root.cancelReconnect();
+        resetServer();
+    }
+}
+
+TEST_F(BaseGameNodeTest, AReconnectThatIsOrderedMakesWayForAQuickResume) {
+    saveFarm();
+    root.orderReconnect();
+    root.processAuth();
+    EXPECT_EQ(requestsAfter(1.5f), 0);
+}
+
+TEST_F(BaseGameNodeTest, AnAlertThatAMapLoadHasClosedReconnectsWithoutALink) {
+    saveFarm();
+    root.showErrorAlert({}, AlertAnotherClient);
+    UserController::instance()->setMapObjects(Record{{"5", Record{{"id", 5}}}}, false);
+    EXPECT_EQ(requestsAfter(1.5f), 1);
+}
+
+TEST_F(BaseGameNodeTest, WithoutANetworkAnAlertStaysUntilThePlayerTriesAgain) {
+    saveFarm();
+    isOnline = false;
+    root.showErrorAlert({}, AlertConnectionLost);
+    root.showErrorAlert({}, AlertConnectionLost);
+    EXPECT_EQ(requestsAfter(3), 0);
+    EXPECT_EQ(windows(), "LoadingScreen Alerts");
+}
+
+TEST_F(BaseGameNodeTest, TheSilentAlertStaysWhileItTriesAgain) {
+    saveFarm();
+    closeWindows();
+    isOnline = false;
+    root.showErrorAlert({}, AlertConnectionLost);
+    Authorization::instance()->setAuthFailCallback(BoundCallCreator::create(&root, &BaseGameNode::authFail));
+    const engine::Ref<SilenceAlert> alert(SilenceAlert::existing());
+    for (std::size_t tries = 1; tries < 4; ++tries) {
+        EXPECT_EQ(requestsAfter(1.3f), tries);
+        EXPECT_EQ(SilenceAlert::existing(), alert.get());
+    }
+}
+
+TEST_F(BaseGameNodeTest, AReconnectNeverRunsInSightOfTheFarm) {
+    closeWindows();
+    root.reconnect();
+    EXPECT_EQ(windows(), "LoadingScreen AuthorizationWindow");
+    saveFarm();
+    closeWindows();
+    root.reconnect();
+    EXPECT_EQ(windows(), "LoadingScreen");
+}
+
 TEST_F(BaseGameNodeTest, TroubleWhileLoadingIsTriedAgainOnceAfterASecond) {
     saveFarm();
     root.showErrorAlert({}, AlertConnectionLost);
@@ -121,10 +195,17 @@ TEST_F(BaseGameNodeTest, ASuccessReplacesTheSilentAlertByTheLoadingScreen) {
     EXPECT_EQ(windows(), "LoadingScreen");
 }
 
-TEST_F(BaseGameNodeTest, TheEndOfAMapLoadDoesNotCloseTheAlertOfAnotherDevice) {
+TEST_F(BaseGameNodeTest, TheEndOfAMapLoadClosesNoAlert) {
     saveFarm();
-    UserController::instance()->setMapObjects(Record{{"5", Record{{"id", 5}}}}, false);
+    const auto loadMap = [] {
+        UserController::instance()->setMapObjects(Record{{"5", Record{{"id", 5}}}}, false);
+    };
+    loadMap();
     root.showErrorAlert({}, AlertAnotherClient);
+    EXPECT_EQ(requestsAfter(3), 0);
+    EXPECT_EQ(windows(), "LoadingScreen Alerts");
+    loadMap();
+    root.showServerStopAlert();
     EXPECT_EQ(requestsAfter(3), 0);
     EXPECT_EQ(windows(), "LoadingScreen Alerts");
 }
