@@ -8,6 +8,7 @@
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/GameData/ShopData.h"
+#include "Classes/GameData/TableLimits.h"
 #include "Classes/GlobalEvent/GlobalEventController.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
@@ -154,7 +155,10 @@ std::unique_ptr<NQAmfCpp> AdminDataLoader::getAmf(const std::string& name) {
     auto value = readAmf(getFilePathForObject(name));
     // A damaged download doesn't hide the packaged file.
     if (!value) value = readAmf(getAmfNameForObjectName(name));
-    if (value) return value;
+    if (value) {
+        limitLengths(*value);
+        return value;
+    }
     reportError("Can't read amf file for object " + name);
     return std::make_unique<NQAmfCpp>();
 }

@@ -1,5 +1,6 @@
 #include "server/rules/Tables.h"
 
+#include "Classes/GameData/TableLimits.h"
 #include "server/rules/Refusal.h"
 
 namespace server {
@@ -14,6 +15,7 @@ static Value readTable(const std::filesystem::path& package, const std::string& 
     Value table;
     if (!table.load(file) || !table.isArray())
         throw std::runtime_error("The game data in " + file + " can't be read.");
+    limitLengths(table);
     return table;
 }
 

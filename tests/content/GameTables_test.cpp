@@ -6,6 +6,7 @@
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/GameData/ShopData.h"
+#include "Classes/GameData/TableLimits.h"
 #include "Classes/GlobalEvent/GlobalEventData.h"
 #include "Classes/GlobalEvent/RewardIcons.h"
 #include "Classes/Network/AdminDataLoader.h"
@@ -134,6 +135,15 @@ static void expectPictures(const std::string& atlas, const NQAmfCpp& table, cons
     for (auto& [key, record] : table) {
         const std::string id = record.at(member).toStr();
         if (!id.empty()) expectFrame(atlas, data().getGraphicNameById(id));
+    }
+}
+
+TEST_F(GameTables, NoLengthReachesItsLimit) {
+    for (const auto& [name, stamp] : load("config")["templates"]) {
+        NQAmfCpp table = load(name);
+        const std::string bytes = table.serializeAmf();
+        limitLengths(table);
+        EXPECT_TRUE(table.serializeAmf() == bytes) << name;
     }
 }
 

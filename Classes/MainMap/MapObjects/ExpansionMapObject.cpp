@@ -10,6 +10,7 @@
 #include "EngineExtensions/Batch/Batch.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 
+#include <algorithm>
 #include <set>
 
 using engine::Point;
@@ -84,10 +85,14 @@ static Point offsetBetween(Cell from, Cell to) {
     return MainMapModel::getPositionOfPlaceholder(to.x - from.x, to.y - from.y);
 }
 
+static int withinGrid(const NQ::NQAmfCpp& place) {
+    return std::clamp(place.intValue(), MainMapModel::kFirstCell, MainMapModel::kLastCell);
+}
+
 static ExpansionOutline readOutline(const NQ::NQAmfCpp& polygon) {
     std::vector<Cell> vertices;
     for (int i = 0; i < polygon.size(); ++i) {
-        vertices.push_back({polygon[i].at("x").intValue(), polygon[i].at("y").intValue()});
+        vertices.push_back({withinGrid(polygon[i].at("x")), withinGrid(polygon[i].at("y"))});
     }
     return ExpansionOutline(vertices);
 }

@@ -13,9 +13,9 @@ class ExpansionTest : public testing::Test {
 protected:
     static constexpr int kArea = 401;
 
-    explicit ExpansionTest(int memoryInMb = 2000) : stage(memoryInMb) {
+    explicit ExpansionTest(int memoryInMb = 2000, int right = 13) : stage(memoryInMb) {
         const auto vertex = [](int x, int y) { return Record{{"x", x}, {"y", y}}; };
-        const List polygon{vertex(10, 20), vertex(13, 20), vertex(13, 25), vertex(10, 25)};
+        const List polygon{vertex(10, 20), vertex(right, 20), vertex(right, 25), vertex(10, 25)};
         setTable(&DataHolder::expansions,
                  Record{{"401",
                          Record{{"levelMin", 6}, {"resources", Record{{"177", 2}}}, {"polygon", polygon}}}});
@@ -91,6 +91,15 @@ TEST_F(ExpansionTest, BoughtLandStaysBehindWhenSomethingOnItIsMoved) {
     EXPECT_EQ(area().getCellPlaceholder(), &cell(10, 25));
     EXPECT_EQ(cell(12, 22).getPlaceholderOwner(), &area());
     EXPECT_EQ(cell(30, 30).getPlaceholderOwner(), &thing);
+}
+
+class ExpansionWithAWrongCornerTest : public ExpansionTest {
+protected:
+    ExpansionWithAWrongCornerTest() : ExpansionTest(2000, 268'435'455) {}
+};
+
+TEST_F(ExpansionWithAWrongCornerTest, EndsWithTheMap) {
+    EXPECT_EQ(cell(MainMapModel::kLastCell, 22).getPlaceholderOwner(), &area());
 }
 
 TEST_F(ExpansionTest, LeavesNothingOnItsCells) {
