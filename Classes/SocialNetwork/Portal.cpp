@@ -35,7 +35,7 @@ std::string Portal::ask(const char* path, std::map<std::string, std::string> for
     NQ::Curl inquiry(site_ + "/portal.json");
     const json endpoint = replyTo(inquiry);
     const std::string address = textIn(endpoint, "address");
-    if (address.empty()) return {};
+    if (!address.starts_with("https://")) return {}; // no password travels in the clear
 
     NQ::Curl request(address + path);
     if (const std::string certificate = textIn(endpoint, "certificate"); !certificate.empty())

@@ -9,6 +9,8 @@
 #include "tests/support/TestFont.h"
 #include "tests/support/WayIn.h"
 
+#include <curl/curl.h>
+#include <dlfcn.h>
 #include <gmock/gmock.h>
 
 #include <filesystem>
@@ -16,15 +18,27 @@
 using Login = KestroAuthViewController;
 using testing::ContainsRegex;
 
+// Stands in for the library's own: the test's server gets in the clear what is meant for it alone.
+extern "C" CURLcode curl_easy_perform(CURL* handle) {
+    const char* url = nullptr;
+    curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &url);
+    const std::string address = url ? url : "";
+    if (address.starts_with("https://"))
+        curl_easy_setopt(handle, CURLOPT_URL, ("http" + address.substr(5)).c_str());
+    return reinterpret_cast<decltype(&curl_easy_perform)>(dlsym(RTLD_NEXT, "curl_easy_perform"))(handle);
+}
+
 namespace {
 
 class PortalLoginTest : public WayIn {
 protected:
     PortalLoginTest() { writeFont("font_caption.fnt"); }
 
-    void portalAnswers(const std::string& token, const std::string& check) {
+    void portalAnswers(const std::string& token, const std::string& check,
+                       const std::string& scheme = "https") {
         resetServer();
-        answerWith("/portal.json", HttpServer::reply("200 OK", R"({"address": ")" + server.url("") + "\"}"));
+        const std::string address = scheme + server.url("").substr(4);
+        answerWith("/portal.json", HttpServer::reply("200 OK", R"({"address": ")" + address + "\"}"));
         answerWith("/token", HttpServer::reply("200 OK", token));
         answerWith("/check", HttpServer::reply("200 OK", check));
     }
@@ -89,6 +103,14 @@ TEST_F(PortalLoginTest, ClosedWithoutANewLoginItTellsOfNone) {
     Login::existing()->clcClose(nullptr);
     EXPECT_EQ(listener.successes, 1);
     MainSocialDelegate::unsubscribe(&listener);
+}
+
+TEST_F(PortalLoginTest, APasswordIsNotSentInTheClear) {
+    portalAnswers(R"({"access_token": "first"})", R"({"user_id": "7"})", "http");
+    submit("ann", "secret");
+    finishTransfers();
+    EXPECT_EQ(server.requests().size(), 1u);
+    EXPECT_FALSE(Login::isLoggedIn());
 }
 
 TEST_F(PortalLoginTest, NothingIsAskedWithAnEmptyField) {
