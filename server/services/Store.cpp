@@ -7,23 +7,23 @@
 #include "server/services/Passes.h"
 #include "server/storage/Transaction.h"
 
-#include <algorithm>
 #include <optional>
 #include <sstream>
 
 namespace server {
 
 static constexpr std::size_t kLongestOrderId = 64;
-// A report is repeated at once, if at all.
-static constexpr int kOrdersKept = 32;
 
 // False when it is known already.
-static bool noteOrder(Farm& farm, const std::string& order) {
-    Value& orders = farm.notes()["storeOrders"];
-    if (std::ranges::count(elementsOf(orders), order, &Value::toStr) > 0) return false;
-    orders.add(order);
-    if (orders.size() > kOrdersKept) orders.unset(0);
-    return true;
+static bool noteOrder(Database& database, int uid, const std::string& order) {
+    return !database.run("INSERT OR IGNORE INTO orders VALUES (?, ?) RETURNING 1", {order, uid}).empty();
+}
+
+// Farms of older worlds have noted their latest orders themselves.
+static void moveOldOrders(Database& database, Farm& farm) {
+    for (const Value& order : elementsOf(farm.notes().at("storeOrders")))
+        noteOrder(database, farm.uid(), order.toStr());
+    farm.notes().unset("storeOrders");
 }
 
 static void credit(Transaction& transaction, const std::string& receipt) {
@@ -35,7 +35,8 @@ static void credit(Transaction& transaction, const std::string& receipt) {
     require(pass.has_value(), "no such player");
 
     Farm& farm = transaction.farm(pass->uid);
-    if (!noteOrder(farm, order)) return;
+    moveOldOrders(transaction.database, farm);
+    if (!noteOrder(transaction.database, farm.uid(), order)) return;
     what == "video" ? payForVideo(transaction.tables, farm) : deliverProduct(transaction.tables, farm, what);
 }
 

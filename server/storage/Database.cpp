@@ -76,6 +76,13 @@ static const char* const kUpgrades[] = {R"(
         name BLOB NOT NULL, level INTEGER NOT NULL, points INTEGER NOT NULL, PRIMARY KEY (rating, uid));
     PRAGMA user_version = 5;
     COMMIT;
+)",
+                                        R"(
+    BEGIN;
+    -- What the store has reported.
+    CREATE TABLE orders (id BLOB PRIMARY KEY, uid INTEGER NOT NULL REFERENCES farms) WITHOUT ROWID;
+    PRAGMA user_version = 6;
+    COMMIT;
 )"};
 static constexpr int kSchemaVersion = std::size(kUpgrades);
 

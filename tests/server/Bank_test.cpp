@@ -39,6 +39,21 @@ TEST_F(Bank, AnOrderIsCreditedOnceWithItsGifts) {
     const std::string after = bytesOf(ann->uid);
     EXPECT_TRUE(report("brills_6", "order"));
     EXPECT_EQ(bytesOf(ann->uid), after);
+
+    for (int i = 0; i < 40; ++i) report("brills_1");
+    const int before = brilliants();
+    EXPECT_TRUE(report("brills_6", "order"));
+    EXPECT_EQ(brilliants(), before);
+}
+
+TEST_F(Bank, AnOrderThatAnOlderServerHasCreditedIsKnown) {
+    game.change([&](server::Transaction& transaction) {
+        transaction.farm(ann->uid).notes()["storeOrders"].add("old");
+    });
+    EXPECT_TRUE(report("brills_1"));
+    const int before = brilliants();
+    EXPECT_TRUE(report("brills_1", "old"));
+    EXPECT_EQ(brilliants(), before);
 }
 
 TEST_F(Bank, WhatIsNotOnOfferChangesNothing) {
