@@ -13,6 +13,9 @@ namespace server {
 
 using Accounts = std::vector<Account>;
 
+// Of one player: he gets a card of each whenever he asks.
+static constexpr std::size_t kMostFarms = 8;
+
 static Value failure(const char* error) { return Members{{"error", error}}; }
 
 static bool isTooOld(const Tables& tables, const std::string& version) {
@@ -49,7 +52,8 @@ static Value offerFarms(Transaction& transaction, const std::set<int>& farms) {
 
 // A network's account stays with the farm that it has, until the player chooses another.
 static bool isFreeFor(Transaction& transaction, const Account& account) {
-    return account.hasSlots() || farmsOf(transaction, account).empty();
+    const std::set<int> farms = farmsOf(transaction, account);
+    return account.hasSlots() ? farms.size() < kMostFarms : farms.empty();
 }
 
 static Value registerFarm(Transaction& transaction, const Accounts& accounts, const FarmPlan& plan) {
@@ -110,7 +114,10 @@ static Value decide(Transaction& transaction, const Value& request, const FarmPl
 
     const std::string action = request.at("action").toStr();
     if (action.empty()) return offerFarms(transaction, farms);
-    if (action == "register") return registerFarm(transaction, accounts, firstFarm);
+    // With too many he has to choose one of them.
+    if (action == "register")
+        return farms.size() < kMostFarms ? registerFarm(transaction, accounts, firstFarm)
+                                         : offerFarms(transaction, farms);
     if (action != "login" && action != "select_user") return failure("ERROR_UNKNOWN_ACTION");
 
     const int uid = request.at("uid").intValue();

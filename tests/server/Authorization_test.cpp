@@ -108,6 +108,18 @@ TEST_F(Authorizing, ANewFarmTakesNoOtherAway) {
     EXPECT_TRUE(reply.at("users")[1].isSet("gp_id"));
 }
 
+TEST_F(Authorizing, WhoHasEightFarmsHasToChooseOne) {
+    const auto credentialsOf = [](const std::string& deviceName) {
+        return with(device(deviceName), "gp", "ann", "id");
+    };
+    for (int i = 0; i < 8; ++i) registerFarm(device("ann"));
+    EXPECT_EQ(uidsIn(authorize(device("ann"), "register")).size(), 8u);
+    EXPECT_EQ(uidsIn(authorize(device("ann"))).size(), 8u);
+
+    for (int i = 0; i < 10; ++i) registerFarm(credentialsOf("bob" + std::to_string(i)));
+    EXPECT_EQ(uidsIn(authorize(credentialsOf("bob"))).size(), 8u);
+}
+
 TEST_F(Authorizing, AClientThatIsTooOldIsSentToUpdate) {
     server::Authorization authorization(world, server::FarmPlan::builtIn("first"));
     for (const auto& [version, error] : {std::pair("1.0.9", "ERROR_BAD_CLIENT_VERSION"), {"1.0.100", ""}}) {
