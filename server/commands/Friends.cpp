@@ -17,6 +17,7 @@ void followUser(Command& command) {
     Farm& other = command.otherFarm("userId");
     require(!isFollowing(farm, other), "followed already");
     require(farm.notes().at("followed").size() < command.tables.setting("maxFollows"), "he follows too many");
+    require(canBeFollowed(other), "too many follow him");
     follow(farm, other);
     approachNeighbour(command.transaction, farm, other.uid());
 }

@@ -9,7 +9,7 @@ void getMyInfo(Command& command) {
 }
 
 void setUserName(Command& command) {
-    constexpr std::size_t longest = 1024;
+    constexpr std::size_t longest = 80; // bytes of the 20 characters that the game allows
     const std::string name = command.request.at("name").toStr();
     require(name.size() <= longest, "the name is too long");
     command.farm.record["name"] = name;

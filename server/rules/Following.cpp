@@ -18,6 +18,10 @@ bool isFollowing(const Farm& follower, const Farm& farm) {
     return follower.notes().at("followed").isSet(keyOf(farm.uid()));
 }
 
+bool canBeFollowed(const Farm& farm) {
+    return farm.uid() < kFirstPlayerUid || farm.notes().at("followers").size() < kMostFollowers;
+}
+
 void follow(Farm& follower, Farm& farm) {
     follower.notes()["followed"][keyOf(farm.uid())] = true;
     farm.notes()["followers"][keyOf(follower.uid())] = true;

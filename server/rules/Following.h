@@ -6,7 +6,12 @@ namespace server {
 class Farm;
 class Transaction;
 
+// Of a player: his record brings the profile of each, and has to pass a link.
+constexpr int kMostFollowers = 1000;
+
 bool isFollowing(const Farm& follower, const Farm& farm);
+// Anybody can follow a neighbour, who gets no record.
+bool canBeFollowed(const Farm& farm);
 // The farm's owner is told of both.
 void follow(Farm& follower, Farm& farm);
 void unfollow(Farm& follower, Farm& farm);

@@ -2,10 +2,13 @@
 
 #include "Classes/GameData/ById.h"
 #include "server/rules/Collections.h"
+#include "server/rules/Following.h"
 #include "server/rules/Lessons.h"
 #include "server/rules/MineAttempts.h"
 #include "server/rules/Train.h"
 #include "server/storage/Transaction.h"
+
+#include <ranges>
 
 namespace server {
 
@@ -57,7 +60,7 @@ Value ownersView(Transaction& transaction, const Farm& farm) {
         view["fortune"] = Members{{"session", Members{{"bonusTry", 0}}}, {"rewards", Members()}};
     Value& friends = view["friends"] = Members();
     for (const char* list : {"followed", "followers"}) {
-        for (const int uid : readIds(farm.notes().at(list)))
+        for (const int uid : readIds(farm.notes().at(list)) | std::views::take(kMostFollowers))
             friends[keyOf(uid)] = profileFor(farm, transaction.farm(uid));
     }
     return view;

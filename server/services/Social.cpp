@@ -7,15 +7,17 @@
 #include "server/services/Accounts.h"
 #include "server/storage/Transaction.h"
 
+#include <ranges>
 #include <set>
 #include <sstream>
 
 namespace server {
 
+static constexpr std::size_t kMostFriends = 1000;
+
 static std::span<const Value> firstOf(const Value& list) {
-    constexpr std::size_t mostFriends = 1000;
     const auto all = elementsOf(list);
-    return all.first(std::min(all.size(), mostFriends));
+    return all.first(std::min(all.size(), kMostFriends));
 }
 
 Value friendsInfo(World& world, const Value& request) {
@@ -31,7 +33,7 @@ Value friendsInfo(World& world, const Value& request) {
 
     // Without "type": who asks is not known here.
     Value profiles = Elements();
-    for (const int uid : uids) {
+    for (const int uid : uids | std::views::take(kMostFriends)) {
         const Farm& farm = transaction.farm(uid);
         Value& profile = profiles.add(profileOf(farm));
         profile["uid"] = keyOf(uid);

@@ -141,6 +141,30 @@ TEST_F(Commands, FollowingShowsOnBothFarms) {
     EXPECT_EQ(typeOf(ann, bob), 2);
 }
 
+TEST_F(Commands, NobodyIsFollowedByMoreThanHisRecordCanBring) {
+    const Player ann = newPlayer("ann"), bob = newPlayer("bob");
+    const auto followersOf = [this](int uid) { return farmOf(uid).notes().at("followers").size(); };
+    server::Database(home.path / "farms.db")
+        .run("WITH RECURSIVE ids(id) AS (VALUES(5001) UNION ALL SELECT id + 1 FROM ids WHERE id < 6100) "
+             "INSERT INTO farms SELECT id, 0, record FROM ids, farms WHERE uid = ?",
+             {bob->uid});
+    const auto letFollow = [&](int count) {
+        server::Transaction transaction(world);
+        for (int i = 1; i <= count; ++i)
+            transaction.farm(ann->uid).notes()["followers"][std::to_string(5000 + i)] = true;
+        transaction.commit();
+    };
+
+    letFollow(999);
+    send(bob, "followUser", {{"userId", ann->uid}});
+    send(newPlayer("eve"), "followUser", {{"userId", ann->uid}});
+    EXPECT_EQ(followersOf(ann->uid), 1000);
+
+    letFollow(1100); // an older server let them
+    const Value record = eventIn(logIn(ann->pass)->messages.back(), "userInfo");
+    EXPECT_EQ(record.at("friends").size(), 1000);
+}
+
 TEST_F(Commands, AVisitorSeesTheFarmButNotThePurse) {
     const Player ann = newPlayer("ann");
     const Value view = send(newPlayer("bob"), "getUserInfo", {{"uid", std::to_string(ann->uid)}}).at("user");
