@@ -17,6 +17,7 @@
 #include "server/services/Store.h"
 #include "server/services/Support.h"
 #include "server/transports/Certificate.h"
+#include "server/transports/Frames.h"
 #include "server/transports/HttpTransport.h"
 #include "server/transports/SocketTransport.h"
 #include "server/transports/WebServer.h"

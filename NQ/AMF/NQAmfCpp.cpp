@@ -297,6 +297,9 @@ int NQAmfCpp::decode(const char* data, int position, int length, DecodeEnv& env)
     // Every element takes a byte at least, also those that the arrays around this one still wait for.
     if (count > length - next - env.pendingElements_) return fail("Invalid dense array portion size", start);
     if (env.depth_ == DecodeEnv::maxDepth) return fail("Arrays nested too deeply", position);
+    // A value has about as much again outside of itself.
+    if (!env.takeMemory(sizeof(Val::Array) + count * 2 * sizeof(NQAmfCpp)))
+        return fail("Not enough memory for an array", position);
     ++env.depth_;
     used = decode(*val_.array, count, data, next, length, env);
     --env.depth_;
@@ -313,6 +316,8 @@ int NQAmfCpp::decode(Val::Array& array, int count, const char* data, int positio
         if (keySize < 0) return fail("Can't decode array key", next);
         next += keySize;
         if (key.empty()) break;
+        if (!env.takeMemory(2 * sizeof(Members::value_type) + key.size()))
+            return fail("Not enough memory for an array value", next);
         const int used = array.members.append(key).decode(data, next, length, env);
         if (used < 0) return fail("Can't decode array value", next);
         next += used;

@@ -27,10 +27,16 @@ void NQAmfCpp::DecodeEnv::settle(Members& members) {
     std::ranges::move(replaced, std::back_inserter(replaced_));
 }
 
+bool NQAmfCpp::DecodeEnv::takeMemory(std::size_t count) {
+    const bool isFree = count <= freeMemory_;
+    if (isFree) freeMemory_ -= count;
+    return isFree;
+}
+
 // A few bytes of references can stand for any amount of memory, so what they copy has a limit.
 bool NQAmfCpp::DecodeEnv::takeCopiedBytes(std::size_t count) {
     copiedBytes_ += count;
-    if (copiedBytes_ <= maxCopiedBytes) return true;
+    if (copiedBytes_ <= maxCopiedBytes && takeMemory(count)) return true;
     reportError("References copy too much");
     return false;
 }

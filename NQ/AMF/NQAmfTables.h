@@ -3,6 +3,7 @@
 #include "NQ/AMF/NQAmfCpp.h"
 
 #include <forward_list>
+#include <limits>
 #include <unordered_map>
 
 namespace NQ {
@@ -30,6 +31,10 @@ public:
     static constexpr int maxDepth = 256;
     static constexpr std::size_t maxCopiedBytes = 64 << 20;
 
+    DecodeEnv() = default;
+    // Decoding fails where the values would take much more memory than this.
+    explicit DecodeEnv(std::size_t mostMemory) : freeMemory_(mostMemory) {}
+
     bool getStr(std::string_view& out, int index);
     void putStr(const std::string& text) { putStrInPlace(copiedStrings_.emplace_front(text)); }
     // Makes no copy: for a text that lies in the bytes that are decoded.
@@ -49,6 +54,7 @@ private:
     };
 
     void settle(Members& members);
+    bool takeMemory(std::size_t count);
     bool takeCopiedBytes(std::size_t count);
     bool canCopy(Type type, const Val& payload, int depth);
 
@@ -57,6 +63,7 @@ private:
     std::vector<Entry> objects_;
     std::vector<NQAmfCpp> replaced_; // by members of the same key; references may still lead to them
     std::size_t copiedBytes_ = 0;
+    std::size_t freeMemory_ = std::numeric_limits<std::size_t>::max();
     int depth_ = 0;           // of the arrays being decoded
     int pendingElements_ = 0; // announced by these arrays and still to come
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "NQ/AMF/NQAmfTables.h"
 #include "server/Value.h"
 
 #include <array>
@@ -13,6 +14,18 @@ using FrameHeader = std::array<unsigned char, 4>;
 constexpr std::size_t kLongestRequest = 1 << 20;
 // A client for which more bytes than these are waiting has stopped listening.
 constexpr std::size_t kLongestBacklog = 16 << 20;
+
+// What it may take in memory: a few bytes can stand for very large values.
+constexpr std::size_t kLargestRequest = 2 << 20;
+
+// Nothing, unless the bytes are exactly one record or list within that limit.
+inline std::optional<Value> decodeRequest(std::string_view bytes) {
+    Value request;
+    Value::DecodeEnv env(kLargestRequest);
+    const int length = static_cast<int>(bytes.size());
+    if (request.decode(bytes.data(), 0, length, env) != length || !request.isArray()) return std::nullopt;
+    return request;
+}
 
 inline std::size_t lengthIn(const FrameHeader& header) {
     std::size_t length = 0;

@@ -70,7 +70,7 @@ private:
     }
 
     void handOver() {
-        const std::optional<Value> request = decodeRecord(body_);
+        const std::optional<Value> request = decodeRequest(body_);
         if (!request) return end();
         if (!isClosing_) {
             deadline_.cancel();
