@@ -58,12 +58,12 @@ static void keepGamePort(World& world, int port) {
     transaction.commit();
 }
 
-static Value recordIn(const WebRequest& request) { return decodeRecord(request.body).value_or(Value()); }
+static Value recordIn(const WebRequest& request) { return decodeRequest(request.body).value_or(Value()); }
 
 static void serveAuthorization(WebServer& web, Authorization& authorization, Addresses addresses) {
     web.post(R"(proj/auth\.php)", [&authorization, addresses](const WebRequest& request) {
         try {
-            const std::optional<Value> record = decodeRecord(request.body);
+            const std::optional<Value> record = decodeRequest(request.body);
             if (!record) return Value(Members{{"error", "ERROR_BAD_REQUEST"}}).serializeAmf();
             return authorization.answer(*record, addresses).serializeAmf();
         } catch (const StorageError& failure) {
@@ -168,7 +168,7 @@ void serve(const Options& options) {
     const Content content(options.package, [&clock] { return clock.now(); });
     Game game(world);
     HttpTransport httpTransport(game);
-    Portal portal(world);
+    Portal portal(world, game);
     const Certificate certificate(options.home / "portal.pem", kHost);
 
     WebServer web(kHost, options.port);

@@ -31,6 +31,8 @@ Account Account::madeUp(const std::string& network, const std::string& publicId)
     return {network, "none:" + publicId, publicId};
 }
 
+Account Account::ofPortal(const std::string& userId) { return {"kt", hashOf(userId), userId}; }
+
 std::vector<Account> provenAccounts(Transaction& transaction, const Value& credentials) {
     std::vector<Account> accounts;
     for (const auto& [network, key] : secretPlaces) {
@@ -41,9 +43,8 @@ std::vector<Account> provenAccounts(Transaction& transaction, const Value& crede
         const std::string hash = hashOf(secret);
         accounts.push_back({network, hash, hash.substr(0, kPublicIdLength)});
     }
-    // Each device has a token of its own for the same account.
     if (const auto user = portalUserOf(transaction, credentials.at("kt").at("access_token").toStr()))
-        accounts.push_back({"kt", hashOf(*user), *user});
+        accounts.push_back(Account::ofPortal(*user));
     return accounts;
 }
 
@@ -80,6 +81,23 @@ void unlink(Transaction& transaction, Farm& farm, const Account& account) {
     transaction.database.run("DELETE FROM accounts WHERE network = ? AND secret_hash = ? AND uid = ?",
                              {account.network, account.secretHash, farm.uid()});
     showSocialIds(transaction, farm);
+}
+
+std::string keepOnly(Transaction& transaction, Farm& farm, const Account& account) {
+    std::string firstDevice;
+    bool isLater = false;
+    for (const Database::Row& row : transaction.database.run(
+             "SELECT network, secret_hash, public_id FROM accounts WHERE uid = ? ORDER BY rowid",
+             {farm.uid()})) {
+        const Account other{row.text(0), row.text(1), row.text(2)};
+        if (other.network == account.network && other.secretHash == account.secretHash)
+            isLater = true;
+        else if (other.isDevice() && firstDevice.empty() && !isLater)
+            firstDevice = other.secretHash;
+        else
+            unlink(transaction, farm, other);
+    }
+    return firstDevice;
 }
 
 }

@@ -19,6 +19,8 @@ struct Account {
 
     // One that has no secret, and so opens nothing.
     static Account madeUp(const std::string& network, const std::string& publicId);
+    // Each device has a token of its own for the same user.
+    static Account ofPortal(const std::string& userId);
 
     bool isDevice() const { return network == "mob"; }
     // An account of a games service holds several farms side by side.
@@ -36,5 +38,8 @@ std::map<std::string, std::string> publicIdsOf(Transaction& transaction, int uid
 // The first link with a network brings its bonus.
 void link(Transaction& transaction, Farm& farm, const Account& account);
 void unlink(Transaction& transaction, Farm& farm, const Account& account);
+// Unlinks all others, but for the device that had the farm first if it came before the account. Returns that
+// device's hash, or nothing.
+std::string keepOnly(Transaction& transaction, Farm& farm, const Account& account);
 
 }

@@ -10,6 +10,7 @@
 
 namespace server {
 
+// Of what a request is told apart by, and its answer repeats.
 static constexpr int kLongestId = 64;
 
 static Value confirmation(const Value& request, int now) {
@@ -48,7 +49,9 @@ static void logFailure(const std::string& ofWhat, const std::function<void()>& w
 void Game::receive(const std::shared_ptr<Link>& link, const Value& request) {
     const std::scoped_lock lock(mutex_);
     try {
-        if (request.at("uniqid").strLen() > kLongestId) return turnAway(*link, request, "Bad request");
+        for (const char* key : {"uniqid", "sq"}) {
+            if (request.at(key).strLen() > kLongestId) return turnAway(*link, Value(), "Bad request");
+        }
         if (request.at("rc").toStr() == "auth") return logIn(link, request);
         const Login* const login = loginOn(*link);
         login ? obey(*login, request) : turnAway(*link, request, "Not logged in");
@@ -137,6 +140,15 @@ const Game::Login* Game::loginOn(const Link& link) const {
 
 void Game::logOut(const Link& link) {
     std::erase_if(logins_, [&link](const auto& entry) { return entry.second.link.get() == &link; });
+}
+
+void Game::endLogin(int uid, const std::string& exceptDevice) {
+    const std::scoped_lock lock(mutex_);
+    const auto login = logins_.find(uid);
+    if (login == logins_.end() || login->second.pass.deviceHash == exceptDevice) return;
+    login->second.link->send(eventAlone("newLogin"));
+    login->second.link->close();
+    logins_.erase(login);
 }
 
 void Game::forget(const Link& link) {

@@ -30,6 +30,10 @@ Value Pass::issue(Database& database, int uid, const std::string& deviceHash) {
     return keys;
 }
 
+void Pass::keepOnly(Database& database, int uid, const std::string& deviceHash) {
+    database.run("DELETE FROM passes WHERE uid = ? AND device_hash != ?", {uid, deviceHash});
+}
+
 static std::optional<Pass> firstOf(const std::vector<Database::Row>& rows) {
     if (rows.empty()) return std::nullopt;
     return Pass{rows[0].number(0), rows[0].number(1), rows[0].text(2)};

@@ -17,6 +17,8 @@ struct Pass {
 
     // Returns "cid", "eid" and "key". The farm's oldest passes lapse.
     static Value issue(Database& database, int uid, const std::string& deviceHash);
+    // Ends those of the farm's other devices.
+    static void keepOnly(Database& database, int uid, const std::string& deviceHash);
     // The one whose "cid", "eid" and "key" the request has.
     static std::optional<Pass> shownIn(Database& database, const Value& request);
     // The one with that "cid", which is all that the device's services know of the player.

@@ -1,7 +1,8 @@
 #include "server/services/Portal.h"
 
+#include "server/services/Accounts.h"
+#include "server/services/Game.h"
 #include "server/services/Secrets.h"
-#include "server/storage/Transaction.h"
 
 #include <sodium.h>
 
@@ -45,7 +46,7 @@ static bool fits(const std::string& password, std::string hash) {
     return crypto_pwhash_str_verify(hash.data(), password.data(), password.size()) == 0;
 }
 
-Portal::Portal(World& world) : world_(world) {
+Portal::Portal(World& world, Game& game) : world_(world), game_(game) {
     if (sodium_init() < 0) throw std::runtime_error("The library that hashes passwords can't be started.");
 }
 
@@ -72,14 +73,24 @@ Portal::Outcome Portal::resetPassword(const std::string& name, const std::string
     const std::string hash = slowHashOf(password);
     const std::string code = newSecret();
 
-    Transaction transaction(world_);
-    const auto changed = transaction.database.run(
-        "UPDATE portal_users SET password_hash = ?, recovery_hash = ?, failures = 0, locked_until = 0 "
-        "WHERE name = ? AND recovery_hash = ? RETURNING id",
-        {hash, hashOf(code), plainName(name), hashOf(recoveryCode)});
-    if (changed.empty()) return {Problem::WrongCode, ""};
-    transaction.database.run("DELETE FROM portal_tokens WHERE user_id = ?", {changed[0].text(0)});
-    transaction.commit();
+    bool isChanged = false;
+    std::map<int, std::string> firstDevices; // by farm
+    game_.change([&](Transaction& transaction) {
+        const auto changed = transaction.database.run(
+            "UPDATE portal_users SET password_hash = ?, recovery_hash = ?, failures = 0, locked_until = 0 "
+            "WHERE name = ? AND recovery_hash = ? RETURNING id",
+            {hash, hashOf(code), plainName(name), hashOf(recoveryCode)});
+        if (changed.empty()) return;
+        isChanged = true;
+        const Account account = Account::ofPortal(changed[0].text(0));
+        transaction.database.run("DELETE FROM portal_tokens WHERE user_id = ?", {changed[0].text(0)});
+        for (const int uid : farmsOf(transaction, account)) {
+            firstDevices[uid] = keepOnly(transaction, transaction.farm(uid), account);
+            Pass::keepOnly(transaction.database, uid, firstDevices[uid]);
+        }
+    });
+    if (!isChanged) return {Problem::WrongCode, ""};
+    for (const auto& [uid, device] : firstDevices) game_.endLogin(uid, device);
     return {Problem::None, code};
 }
 

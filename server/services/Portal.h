@@ -6,6 +6,7 @@
 
 namespace server {
 
+class Game;
 class Transaction;
 class World;
 
@@ -19,10 +20,11 @@ public:
         std::string recoveryCode; // the only time that it is told
     };
 
-    explicit Portal(World& world);
+    Portal(World& world, Game& game);
 
     Outcome signUp(const std::string& name, const std::string& password);
-    // Ends the account's tokens and uses the code up.
+    // Uses the code up, and ends whatever came of the old password: the account's tokens, and on its farm all
+    // logins, devices and other accounts but the first device.
     Outcome resetPassword(const std::string& name, const std::string& recoveryCode,
                           const std::string& password);
 
@@ -33,6 +35,7 @@ public:
 
 private:
     World& world_;
+    Game& game_;
     // Hashing is slow and takes much memory: one at a time, and outside the transactions.
     std::mutex hashing_;
 };

@@ -16,7 +16,7 @@ protected:
         return credentials;
     }
 
-    Portal portal{world};
+    Portal portal{world, game};
     const std::string recoveryCode = portal.signUp("+Ann", "haystack-42").recoveryCode;
 };
 
@@ -49,6 +49,25 @@ TEST_F(PortalTest, WrongPasswordsMakeEverLongerPauses) {
     EXPECT_FALSE(portal.issueToken("ann", "haystack-42"));
     ++now;
     EXPECT_TRUE(portal.issueToken("ann", "haystack-42"));
+}
+
+TEST_F(PortalTest, ANewPasswordLeavesTheFarmToItsFirstDeviceAlone) {
+    const Value phone = withToken("phone", portal.issueToken("ann", "haystack-42").value());
+    const int uid = registerFarm(phone);
+    const Player ann = logIn(authorize(phone, "login", uid));
+    Value eves = withToken("eve", portal.issueToken("ann", "haystack-42").value());
+    eves["fb"]["access_token"] = "the-access-token-of-eve";
+    const Player eve = logIn(authorize(eves, "login", uid));
+
+    portal.resetPassword("ann", recoveryCode, "scarecrow-7");
+    EXPECT_TRUE(eve->isClosed);
+    EXPECT_EQ(logIn(eve->pass)->messages.back().at("err").toStr(), "Wrong key");
+    EXPECT_EQ(authorize(eves, "login", uid).at("error").toStr(), "Incorrect login uid");
+    EXPECT_FALSE(eventIn(logIn(ann->pass)->messages.back(), "userInfo").isUndef());
+    EXPECT_TRUE(authorize(device("phone"), "login", uid).isSet("key"));
+
+    const Value tablet = withToken("tablet", portal.issueToken("ann", "scarecrow-7").value());
+    EXPECT_TRUE(authorize(tablet, "login", uid).isSet("key"));
 }
 
 TEST_F(PortalTest, TheRecoveryCodeSetsOneNewPasswordAndEndsTheTokens) {
