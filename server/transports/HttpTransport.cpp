@@ -12,6 +12,8 @@ namespace server {
 
 static constexpr auto kLongestPoll = 25s;
 static constexpr auto kLongestSilence = 120s;
+// For which the last messages wait, those to strangers too.
+static constexpr auto kLongestFarewell = 10s;
 
 class HttpTransport::Mailbox : public Link {
 public:
@@ -25,6 +27,7 @@ public:
     void close() override {
         const std::scoped_lock lock(mutex_);
         isClosed_ = true;
+        usedAt_ = steady_clock::now();
         changed_.notify_all();
     }
 
@@ -35,7 +38,7 @@ public:
     std::string poll() {
         std::unique_lock lock(mutex_);
         const auto turn = ++polls_;
-        polledAt_ = steady_clock::now();
+        usedAt_ = steady_clock::now();
         changed_.notify_all();
         changed_.wait_for(lock, kLongestPoll,
                           [&] { return !frames_.empty() || isClosed_ || turn != polls_; });
@@ -44,7 +47,8 @@ public:
 
     bool isDone() {
         const std::scoped_lock lock(mutex_);
-        return (isClosed_ && frames_.empty()) || steady_clock::now() - polledAt_ > kLongestSilence;
+        const auto silence = steady_clock::now() - usedAt_;
+        return isClosed_ ? frames_.empty() || silence > kLongestFarewell : silence > kLongestSilence;
     }
 
 private:
@@ -52,7 +56,7 @@ private:
     std::condition_variable changed_;
     std::string frames_;
     std::uint64_t polls_ = 0;
-    steady_clock::time_point polledAt_ = steady_clock::now();
+    steady_clock::time_point usedAt_ = steady_clock::now();
     bool isClosed_ = false;
 };
 

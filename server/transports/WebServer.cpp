@@ -2,15 +2,46 @@
 
 #include "Classes/GameData/ById.h"
 #include "server/Log.h"
-#include "server/transports/Certificate.h"
 #include "server/transports/Frames.h"
 
 #include <httplib.h>
 
 namespace server {
 
-// Every poll that waits takes one.
-static constexpr int kThreads = 32;
+namespace {
+
+// A request that has arrived, and the reply to it.
+class Exchange : public httplib::Stream {
+public:
+    explicit Exchange(std::string_view request) : request_(request) {}
+
+    std::string reply;
+
+    bool is_readable() const override { return true; }
+    bool is_writable() const override { return true; }
+    ssize_t read(char* bytes, std::size_t count) override {
+        const std::size_t taken = request_.copy(bytes, count);
+        request_.remove_prefix(taken);
+        return static_cast<ssize_t>(taken);
+    }
+    ssize_t write(const char* bytes, std::size_t count) override {
+        reply.append(bytes, count);
+        return static_cast<ssize_t>(count);
+    }
+    void get_remote_ip_and_port(std::string&, int&) const override {}
+    void get_local_ip_and_port(std::string&, int&) const override {}
+    socket_t socket() const override { return 0; }
+
+private:
+    std::string_view request_; // what is left of it
+};
+
+}
+
+class WebServer::Routes : public httplib::Server {
+public:
+    using httplib::Server::process_request;
+};
 
 // The client appends paths with and without a slash to an address that ends in one.
 static std::string patternOf(const std::string& path) { return "/{1,2}" + path; }
@@ -28,12 +59,14 @@ static void answer(const WebServer::Handler& handler, const httplib::Request& re
     response.status = 500;
 }
 
-static std::unique_ptr<httplib::Server> makeServer(const Certificate* certificate) {
-    if (!certificate) return std::make_unique<httplib::Server>();
-    auto secure = std::make_unique<httplib::SSLServer>(certificate->file.c_str(), certificate->file.c_str());
-    if (!secure->is_valid())
-        throw std::runtime_error("The key in " + certificate->file.string() + " is damaged.");
-    return secure;
+// A browser adds the page that asks, and the name under which it has found this machine, which may be
+// anybody's. The port can be another's that leads here.
+static bool isOwnPageOrGame(const httplib::Request& request, const std::string& host,
+                            const std::string& scheme) {
+    const std::string asked = request.get_header_value("Host");
+    const std::string name = asked.substr(0, asked.rfind(':'));
+    return (name == host || name == "localhost") &&
+           (!request.has_header("Origin") || request.get_header_value("Origin") == scheme + asked);
 }
 
 std::string WebRequest::field(const std::string& name) const {
@@ -44,43 +77,51 @@ std::string WebRequest::field(const std::string& name) const {
 int WebRequest::number(const std::string& name) const { return readId(field(name)).value_or(0); }
 
 WebServer::WebServer(const std::string& host, int port, const Certificate* certificate)
-    : server_(makeServer(certificate)) {
-    server_->new_task_queue = [] { return new httplib::ThreadPool(kThreads); };
-    server_->set_keep_alive_max_count(1);
-    server_->set_tcp_nodelay(true);
-    server_->set_payload_max_length(kLongestRequest);
-    // The library's own options would let a second server share the port.
-    server_->set_socket_options([](socket_t socket) {
-        const int yes = 1;
-        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    : routes_(std::make_unique<Routes>()),
+      listener_(host, port, certificate, [this](const std::string& request) { return replyTo(request); }) {
+    const std::string scheme = certificate ? "https://" : "http://";
+    address_ = scheme + host + ":" + std::to_string(listener_.port());
+    routes_->set_payload_max_length(kLongestRequest);
+    routes_->set_pre_routing_handler([=](const httplib::Request& request, httplib::Response& response) {
+        if (!isOwnPageOrGame(request, host, scheme))
+            response.status = 403;
+        else if (request.has_header("Content-Encoding"))
+            response.status = 415; // a few bytes can unpack to any number
+        else if (request.ranges.size() > 1)
+            response.status = 416; // each would be a copy
+        else
+            return httplib::Server::HandlerResponse::Unhandled;
+        return httplib::Server::HandlerResponse::Handled;
     });
-    const int bound = port == 0                           ? server_->bind_to_any_port(host)
-                      : server_->bind_to_port(host, port) ? port
-                                                          : -1;
-    if (bound < 0) throw std::runtime_error("The port " + std::to_string(port) + " can't be opened.");
-    address_ = (certificate ? "https://" : "http://") + host + ":" + std::to_string(bound);
 }
 
-WebServer::~WebServer() {
-    server_->stop();
-    if (listener_.joinable()) listener_.join();
+WebServer::~WebServer() = default;
+
+std::string WebServer::replyTo(const std::string& request) const try {
+    Exchange exchange(request);
+    bool isClosed = false;
+    routes_->process_request(exchange, true, isClosed, nullptr);
+    return std::move(exchange.reply);
+} catch (const std::exception& failure) {
+    log(std::string("a web request can't be read: ") + failure.what());
+    return {};
 }
 
 void WebServer::get(const std::string& path, Handler handler, const char* contentType) {
-    server_->Get(patternOf(path), [=](const httplib::Request& request, httplib::Response& response) {
+    routes_->Get(patternOf(path), [=](const httplib::Request& request, httplib::Response& response) {
         answer(handler, request, {}, response, contentType);
     });
 }
 
 void WebServer::postForm(const std::string& path, Handler handler, const char* contentType) {
-    server_->Post(patternOf(path), [=](const httplib::Request& request, httplib::Response& response) {
+    routes_->Post(patternOf(path), [=](const httplib::Request& request, httplib::Response& response) {
         answer(handler, request, {}, response, contentType);
     });
 }
 
 // The body is read here, as the library would take it for a form and allow it only 8 KB.
 void WebServer::post(const std::string& path, Handler handler) {
-    server_->Post(patternOf(path), [handler](const httplib::Request& request, httplib::Response& response,
+    routes_->Post(patternOf(path), [handler](const httplib::Request& request, httplib::Response& response,
                                              const httplib::ContentReader& read) {
         std::string body;
         const auto append = [&body](const char* bytes, std::size_t count) {
@@ -93,12 +134,6 @@ void WebServer::post(const std::string& path, Handler handler) {
             answer(handler, request, std::move(body), response);
         }
     });
-}
-
-void WebServer::start() {
-    listener_ = std::thread([this] { server_->listen_after_bind(); });
-    // Before it runs it can't be stopped.
-    while (!server_->is_running()) std::this_thread::yield();
 }
 
 }

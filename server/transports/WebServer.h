@@ -1,20 +1,11 @@
 #pragma once
 
-#include <functional>
+#include "server/transports/WebListener.h"
+
 #include <map>
-#include <memory>
-#include <optional>
-#include <string>
-#include <thread>
 #include <vector>
 
-namespace httplib {
-class Server;
-}
-
 namespace server {
-
-class Certificate;
 
 constexpr const char* kBytes = "application/octet-stream";
 constexpr const char* kHtml = "text/html; charset=utf-8";
@@ -30,7 +21,7 @@ struct WebRequest {
     int number(const std::string& name) const;
 };
 
-// HTTP on threads of its own.
+// HTTP on threads of its own, for the game and for the pages of this server.
 class WebServer {
 public:
     // Returns the body of the reply; nothing gives the status 404.
@@ -47,12 +38,16 @@ public:
     void post(const std::string& path, Handler handler);
     // Multipart, or as a browser sends it.
     void postForm(const std::string& path, Handler handler, const char* contentType);
-    void start();
+    void start() { listener_.start(); }
 
 private:
-    std::unique_ptr<httplib::Server> server_;
+    class Routes;
+
+    std::string replyTo(const std::string& request) const;
+
+    std::unique_ptr<Routes> routes_;
+    WebListener listener_;
     std::string address_;
-    std::thread listener_;
 };
 
 }

@@ -114,7 +114,7 @@ TEST_F(Program, BadBytesEndOnlyTheirOwnConnection) {
 TEST_F(Program, ItEndsAlsoWhenTheDriverAsksInTheLastMoment) {
     RunningServer server(home.path, onGrownFarm);
     const GameSocket driver(Members{{"port", server.port()}});
-    driver.sendBytes("POST /driver/clock HTTP/1.1\r\nContent-Length: 10\r\n\r\n19000");
+    driver.sendBytes("POST /driver/clock HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 10\r\n\r\n19000");
     const Value pass = server.registerFarm("ann"); // by now the driver's connection is taken
     const GameSocket ann(pass);
     ann.ask(loginRequest(pass, idOf(0)));

@@ -139,6 +139,11 @@ Value GameSocket::receive() const {
     return receiveAll(socket_, body.data(), body.size()) ? server::decodeRecord(body).value() : Value();
 }
 
+bool GameSocket::isOpen() const {
+    char ignored = 0;
+    return recv(socket_, &ignored, 1, MSG_DONTWAIT | MSG_PEEK) < 0 && errno == EAGAIN;
+}
+
 Value GameSocket::ask(const Value& request) const {
     send(request);
     return receive();

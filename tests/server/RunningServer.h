@@ -64,6 +64,8 @@ public:
     // Undefined at the end of the connection. Throws when the server stays silent.
     Value receive() const;
     Value ask(const Value& request) const;
+    // Whether the server still listens, and has said nothing more.
+    bool isOpen() const;
 
 private:
     int socket_;
