@@ -100,7 +100,14 @@ WebServer::~WebServer() = default;
 std::string WebServer::replyTo(const std::string& request) const try {
     Exchange exchange(request);
     bool isClosed = false;
-    routes_->process_request(exchange, true, isClosed, nullptr);
+    // Newer versions of the library want to be told both ends of the connection.
+    const auto process = [&](auto& routes) {
+        if constexpr (requires { routes.process_request(exchange, "", 0, "", 0, true, isClosed, nullptr); })
+            routes.process_request(exchange, "", 0, "", 0, true, isClosed, nullptr);
+        else
+            routes.process_request(exchange, true, isClosed, nullptr);
+    };
+    process(*routes_);
     return std::move(exchange.reply);
 } catch (const std::exception& failure) {
     log(std::string("a web request can't be read: ") + failure.what());
