@@ -4,10 +4,10 @@
 #include "Classes/FarmWindow/FarmWindow.h"
 #include "Classes/HintButton/HintButton.h"
 #include "Classes/League/LeagueHintButton.h"
+#include "Classes/MainMap/DayNightHold.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
-#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "driver/Commands.h"
@@ -38,7 +38,7 @@ static constexpr int kMostPages = 100;
 static std::size_t legsApproached = 0;
 
 // Dusk and dawn would load the map anew in the middle of a stop.
-static void holdTheSun() { UserController::instance()->setIsAllowSwitchDayNight(false); }
+static void holdTheSun() { static const DayNightHold hold; }
 
 static void take(Game& game, const std::vector<itinerary::Step>& steps) {
     for (const itinerary::Step& step : steps) {

@@ -49,16 +49,12 @@ void Chest::showAfterOpening() { callLater(kOpeningSeconds, instance(), &Chest::
 void Chest::show() { WindowManager::instance()->addWindow(this); }
 
 Chest::Chest() : chest_(UserController::instance()->getChestData()) {
-    // Nightfall closes every window, and the player would not see what he has found.
-    UserController::instance()->setIsAllowSwitchDayNight(false);
     setCascadeOpacityEnabled(true);
     animation_ = addOpenChest(this);
     addGlow(this);
     addSunbeams(this, -2);
     addRewardIcons();
 }
-
-Chest::~Chest() { UserController::instance()->setIsAllowSwitchDayNight(true); }
 
 void Chest::addRewardIcons() {
     Batch* const batch = addBatch(this, "Icons");

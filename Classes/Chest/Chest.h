@@ -2,6 +2,7 @@
 
 #include "Classes/Chest/ChestData.h"
 #include "Classes/FarmWindow/FarmWindow.h"
+#include "Classes/MainMap/DayNightHold.h"
 #include "NQ/NQSingleton.h"
 
 class SkeletAnimation;
@@ -15,7 +16,6 @@ public:
     // Builds the window now, and opens it when the chest on the map has opened.
     static void showAfterOpening();
     Chest();
-    ~Chest() override;
 
     // Lets the drop fly, which pays its money. Only the first call counts.
     void closeChest();
@@ -33,4 +33,5 @@ private:
     ChestData chest_; // a later one may come while the window is open
     SkeletAnimation* animation_ = nullptr;
     bool isPaidOut_ = false;
+    DayNightHold dayNightHold_; // or he would not see what he has found
 };

@@ -92,7 +92,6 @@ void PublishConfirmWindow::publish() const {
 
 void PublishConfirmWindow::onPublishClick(Node* sender) {
     const engine::Ref<PublishConfirmWindow> hold(this);
-    UserController::instance()->setIsAllowSwitchDayNight(true);
     // First, as a wall post may lead to the next question.
     clcClose(sender);
     if (!text_.empty()) publish();

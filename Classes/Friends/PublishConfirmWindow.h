@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/FarmWindow/HeaderWindow.h"
+#include "Classes/MainMap/DayNightHold.h"
 #include "NQ/AMF/NQAmfCpp.h"
 #include "NQ/NQSingleton.h"
 
@@ -29,4 +30,5 @@ private:
     _PublishConfirmWindowType kind_ = PublishWallPost;
     NQ::NQAmfCpp data_;
     std::string text_;
+    DayNightHold dayNightHold_;
 };

@@ -227,7 +227,6 @@ public:
     int getTimeBeforeDayChange();
     bool canShowNightTutor();
     bool getIsAllowSwitchDayNight() const;
-    void setIsAllowSwitchDayNight(bool allow) { isAllowSwitchDayNight_ = allow; }
 
     // Profiles, null when there is none: any player's, his own, and that of the farm on screen.
     PersonalData* getFriendByUid(const std::string& uid);
@@ -434,7 +433,6 @@ private:
     bool isRainShown_ = false;
     bool isNightShown_ = false;
     bool isNight_ = false;
-    bool isAllowSwitchDayNight_ = true;
 
     static inline int superFriendId_ = 0;
     std::unordered_map<std::string, PersonalData> persons_; // by uid

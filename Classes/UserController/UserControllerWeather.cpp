@@ -1,3 +1,4 @@
+#include "Classes/MainMap/DayNightHold.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "Classes/UserController/UserController.h"
@@ -49,6 +50,6 @@ bool UserController::canShowNightTutor() {
 }
 
 bool UserController::getIsAllowSwitchDayNight() const {
-    return isAllowSwitchDayNight_ && !TutorialManager::instance()->isActive() &&
+    return !DayNightHold::isAny() && !TutorialManager::instance()->isActive() &&
            !MapController::instance()->getIsGameLoading();
 }

@@ -7,7 +7,6 @@
 #include "Classes/Minigames/Mine/MinigameMineDescription.h"
 #include "Classes/Minigames/MinigameManager.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
-#include "Classes/UserController/UserController.h"
 #include "Classes/Utils/Utils.h"
 #include "NQ/NQDefine.h"
 #include "NQ/Random.h"
@@ -31,7 +30,6 @@ static float deviceFactor() { return byDevice(2); }
 
 static void showFarm(bool shown) {
     if (engine::Node* const view = MainMap::instance()->getParent()) view->setVisible(shown);
-    UserController::instance()->setIsAllowSwitchDayNight(shown);
 }
 
 static Point placeOf(const engine::TouchSet& touches) {

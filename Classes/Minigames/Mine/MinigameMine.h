@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/MainMap/DayNightHold.h"
 #include "Classes/Minigames/Mine/Drop.h"
 #include "Classes/Minigames/MinigameBase.h"
 
@@ -94,4 +95,5 @@ private:
     int score_ = 0;
     bool paused_ = false;
     bool full_ = false;
+    DayNightHold dayNightHold_;
 };

@@ -1,3 +1,4 @@
+#include "Classes/MainMap/DayNightHold.h"
 #include "Classes/MainMap/MapController.h"
 #include "tests/support/ErrorLog.h"
 #include "tests/support/Player.h"
@@ -5,6 +6,7 @@
 #include <gmock/gmock.h>
 
 #include <map>
+#include <optional>
 
 using testing::ElementsAre;
 
@@ -88,13 +90,17 @@ TEST_F(WeatherTest, TheNightLessonStartsShortlyBeforeNight) {
     EXPECT_THAT(errors.messages(), ElementsAre("persData == NULL"));
 }
 
-TEST_F(WeatherTest, NightIsNotSwitchedWhileTheMapLoads) {
+TEST_F(WeatherTest, NightIsNotSwitchedWhileTheMapLoadsOrAWindowHoldsIt) {
     EXPECT_TRUE(user.getIsAllowSwitchDayNight());
     MapController::instance()->setIsGameLoading(true);
     EXPECT_FALSE(user.getIsAllowSwitchDayNight());
     MapController::instance()->setIsGameLoading(false);
-    user.setIsAllowSwitchDayNight(false);
-    EXPECT_FALSE(user.getIsAllowSwitchDayNight());
+    std::optional<DayNightHold> first(std::in_place);
+    std::optional<DayNightHold> second(std::in_place);
+    first.reset();
+    EXPECT_FALSE(user.getIsAllowSwitchDayNight()) << "one holder is left";
+    second.reset();
+    EXPECT_TRUE(user.getIsAllowSwitchDayNight());
 }
 
 TEST_F(WeatherTest, ItRainsUntilTheEnd) {
