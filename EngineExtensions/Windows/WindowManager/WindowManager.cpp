@@ -158,16 +158,20 @@ std::string WindowManager::getWindowManagerState() const {
 
 // --- Delegates ---
 
+static bool contains(const std::vector<WindowManagerProtocol*>& delegates, WindowManagerProtocol* delegate) {
+    return std::ranges::find(delegates, delegate) != delegates.end();
+}
+
 void WindowManager::addDelegate(WindowManagerProtocol* delegate) {
-    if (delegate) delegates_.insert(delegate);
+    if (delegate && !contains(delegates_, delegate)) delegates_.push_back(delegate);
 }
 
 bool WindowManager::askDelegates(Question question, Window* window) {
     bool agreed = true;
-    const std::set<WindowManagerProtocol*> asked = delegates_;
+    const std::vector<WindowManagerProtocol*> asked = delegates_;
     for (WindowManagerProtocol* const delegate : asked) {
         // An earlier one may have removed or destroyed it.
-        if (delegates_.count(delegate) > 0 && !(delegate->*question)(window)) agreed = false;
+        if (contains(delegates_, delegate) && !(delegate->*question)(window)) agreed = false;
     }
     return agreed;
 }

@@ -4,8 +4,8 @@
 #include "EngineExtensions/Windows/WindowManager/WindowManagerProtocol.h"
 #include "EngineExtensions/Windows/WindowManager/WindowStack.h"
 
-#include <set>
 #include <string>
+#include <vector>
 
 // The layer of all open windows. Only the top one is enabled, and only the top-most shade is visible.
 class WindowManager : public engine::Node, public CallerProtocol {
@@ -39,9 +39,9 @@ public:
     std::string getWindowManagerState() const;
     void logWindowManagerState() const {}
 
-    // Not kept alive; the delegate's destructor removes it.
+    // Not kept alive; the delegate's destructor removes it. They are asked in the order of joining.
     void addDelegate(WindowManagerProtocol* delegate);
-    void removeDelegate(WindowManagerProtocol* delegate) { delegates_.erase(delegate); }
+    void removeDelegate(WindowManagerProtocol* delegate) { std::erase(delegates_, delegate); }
 
     // Shows the shade of the top-most window that has one, and hides all others.
     void checkForTopShadow();
@@ -62,5 +62,5 @@ private:
     bool removingAfter_ = false;
     bool sendCloseOnRemove_ = true;
     bool isAnyBgAlreadyShowen_ = false;
-    std::set<WindowManagerProtocol*> delegates_;
+    std::vector<WindowManagerProtocol*> delegates_;
 };

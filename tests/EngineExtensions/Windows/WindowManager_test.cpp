@@ -132,6 +132,16 @@ TEST_F(WindowsTest, DelegatesMayRefuseAndMayGoMeanwhile) {
     window->clcClose(nullptr);
 }
 
+TEST_F(WindowsTest, DelegatesAreAskedInTheOrderOfJoining) {
+    Delegate delegates[2];
+    manager->removeDelegate(&delegates[0]);
+    manager->addDelegate(&delegates[0]);
+    std::vector<int> order;
+    for (const int i : {0, 1}) delegates[i].whenAsked = [&order, i] { order.push_back(i); };
+    open();
+    EXPECT_THAT(order, ElementsAre(1, 0));
+}
+
 TEST_F(WindowsTest, OneShadeIsVisibleThatOfTheTopmostWindowWithOne) {
     const auto addShade = [](Window* window) {
         window->setBackgroundWithFunc([](Window* owner) {
