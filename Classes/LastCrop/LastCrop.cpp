@@ -1,10 +1,13 @@
 #include "Classes/LastCrop/LastCrop.h"
 
 #include "Classes/Dialog/Dialog.h"
+#include "Classes/FarmWindow/Subject.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/FarmWindow/YesNoButtons.h"
 #include "Classes/GameLogic/GameLogic.h"
+#include "Classes/GameLogic/Subjects.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/NotEnoughRes/NotEnoughRes.h"
 #include "Classes/TrainStation/TrainStation.h"
 
 #include <utility>
@@ -18,20 +21,31 @@ void LastCrop::init(int resourceId) {
     addYesNoButtons(this, batch, innerSize.height / -3);
 }
 
+void LastCrop::setAccept(const BoundCallPtr& action, const std::function<bool()>& subject) {
+    pendingAction_ = action;
+    setSubject(this, subject);
+}
+
 void LastCrop::setManufactureAccept(int objectId, int recipeId, int slot) {
-    pendingAction_ = BoundCallCreator::create(this, &LastCrop::onManufactureAccept, objectId, recipeId, slot);
+    setAccept(BoundCallCreator::create(this, &LastCrop::onManufactureAccept, objectId, recipeId, slot),
+              nullptr);
 }
 
 void LastCrop::setGuestAccept(int guestOrderId) {
-    pendingAction_ = BoundCallCreator::create(this, &LastCrop::onGuestAccept, guestOrderId);
+    setAccept(BoundCallCreator::create(this, &LastCrop::onGuestAccept, guestOrderId), nullptr);
 }
 
 void LastCrop::setOrderAccept(int orderId) {
-    pendingAction_ = BoundCallCreator::create(this, &LastCrop::onOrderAccept, orderId);
+    setAccept(BoundCallCreator::create(this, &LastCrop::onOrderAccept, orderId), subject::order(orderId));
 }
 
 void LastCrop::setTrainAccept(int boxId) {
-    pendingAction_ = BoundCallCreator::create(this, &LastCrop::onTrainAccept, boxId);
+    setAccept(BoundCallCreator::create(this, &LastCrop::onTrainAccept, boxId), subject::trainBox(boxId));
+}
+
+void LastCrop::setPurchaseAccept() {
+    setAccept(BoundCallCreator::create(this, &LastCrop::onPurchaseAccept),
+              [] { return NotEnoughRes::existing() != nullptr; });
 }
 
 void LastCrop::onYes(Node* sender) {
@@ -57,3 +71,7 @@ void LastCrop::onGuestAccept(int guestOrderId) { Dialog::serveGuest(guestOrderId
 void LastCrop::onOrderAccept(int orderId) { GameLogic::instance()->completeOrder(orderId); }
 
 void LastCrop::onTrainAccept(int boxId) { TrainStation::completeBox(boxId); }
+
+void LastCrop::onPurchaseAccept() {
+    if (NotEnoughRes* const dialog = NotEnoughRes::existing()) dialog->buy(nullptr);
+}

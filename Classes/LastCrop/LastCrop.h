@@ -4,6 +4,8 @@
 #include "EngineExtensions/CallerManager/BoundCall.h"
 #include "NQ/NQSingleton.h"
 
+#include <functional>
+
 // Warns before an action that would spend the last of a crop. Build it, name the action, and add it.
 class LastCrop : public HeaderWindow, public NQSingleton<LastCrop> {
 public:
@@ -15,15 +17,19 @@ public:
     void setGuestAccept(int guestOrderId);
     void setOrderAccept(int orderId);
     void setTrainAccept(int boxId);
+    // Buys what the open NotEnoughRes lists.
+    void setPurchaseAccept();
 
     void onYes(Node* sender);
     void onNo(Node* sender);
 
 private:
+    void setAccept(const BoundCallPtr& action, const std::function<bool()>& subject);
     void onManufactureAccept(int objectId, int recipeId, int slot);
     void onGuestAccept(int guestOrderId);
     void onOrderAccept(int orderId);
     void onTrainAccept(int boxId);
+    void onPurchaseAccept();
 
     BoundCallPtr pendingAction_;
 };

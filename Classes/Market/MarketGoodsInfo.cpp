@@ -1,6 +1,7 @@
 #include "Classes/Market/MarketGoodsInfo.h"
 
 #include "Classes/Bank/ConfirmGoToBank.h"
+#include "Classes/FarmWindow/Subject.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/StatisticsManager.h"
 #include "Classes/MainMap/DropController/DropController.h"
@@ -20,6 +21,7 @@ static void updateMarket() {
 
 void MarketGoodsInfo::initWithMarketItem(MarketItem* basket) {
     slot_ = basket->getTag();
+    setSubject(this, [slot = slot_] { return offerIn(slot).isOnOffer(); });
     advertised_ = offerIn(slot_).haveAdv();
     batch_ = addBatch(this, "Interface");
 
@@ -72,8 +74,6 @@ void MarketGoodsInfo::updateCounterLabel() {
 }
 
 void MarketGoodsInfo::onOfferingItems(Node* sender) {
-    // Somebody may have bought it since the window opened.
-    if (!offerIn(slot_).isOnOffer()) return onClose(sender);
     if (!startAdvert(slot_, advertButton_)) return;
     onClose(sender);
     StatisticsManager::instance()->addStatistics("BUY_MARKET_ADVERTISE", 1);
@@ -84,7 +84,6 @@ void MarketGoodsInfo::onOfferingItems(Node* sender) {
 }
 
 void MarketGoodsInfo::onDelete(Node* sender) {
-    if (!offerIn(slot_).isOnOffer()) return onClose(sender);
     const Money price = marketPrice("dropPrice");
     if (!ConfirmGoToBank::canPayElseOffer(price)) return;
     UserController::instance()->takeMoney(price);

@@ -4,10 +4,14 @@
 #include "Classes/Chest/Chest.h"
 #include "Classes/Courier/CourierDialog.h"
 #include "Classes/Dialog/Dialog.h"
+#include "Classes/FarmWindow/ShowNew.h"
+#include "Classes/FarmWindow/Subject.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/GameLogic/GameLogic.h"
+#include "Classes/GameLogic/Subjects.h"
+#include "Classes/LastCrop/LastCrop.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
@@ -36,6 +40,26 @@ static constexpr float kUsualMarketPrice = 0.7f;
 
 static Money chestPrice() { return Money::fromSettings(DataHolder::instance()->chestSettings, "openPrice"); }
 
+static bool canOpenChest() {
+    const ChestMapObject* const chest = ChestMapObject::instance();
+    return chest && chest->canOpen();
+}
+
+static std::function<bool()> subjectOf(const NotEnoughResInfo& info) {
+    switch (info.actionType) {
+    case NotEnoughForOrder:
+        return subject::order(info.orderId);
+    case NotEnoughForTrainBox:
+        return subject::trainBox(info.orderId);
+    case NotEnoughForWishes:
+        return subject::wishes(info.wishIds);
+    case NotEnoughForChest:
+        return canOpenChest;
+    default:
+        return nullptr;
+    }
+}
+
 static std::string offerText(const Money& price, const char* phraseId) {
     return priceText(price) + "    " + phrase(phraseId);
 }
@@ -43,12 +67,13 @@ static std::string offerText(const Money& price, const char* phraseId) {
 void NotEnoughRes::show(const NotEnoughResInfo& info) {
     if (existing() || info.resources.empty()) return;
     NotEnoughRes* const dialog = instance();
-    if (!dialog->initDialog(info) || !WindowManager::instance()->addWindow(dialog)) dialog->discard();
+    showOrDiscard(dialog, dialog->initDialog(info));
 }
 
 bool NotEnoughRes::initDialog(const NotEnoughResInfo& info) {
     if (std::exchange(initialised_, true)) return false;
     info_ = info;
+    setSubject(this, subjectOf(info));
     Node* const list = createItemsListNode(kWidth, info);
     initWithSize(kWidth, kHeightWithoutList + static_cast<int>(list->getContentSize().height / byDevice(1)));
     setTitle(phrase("not_enough_res"));
@@ -111,12 +136,20 @@ void NotEnoughRes::getItemsPrice(int& brilliants, int& goldEstimate, const NotEn
 // --- Buying ---
 
 void NotEnoughRes::onClick(Node* button) {
-    // The action may close every window.
-    const engine::Ref<NotEnoughRes> hold(this);
     const bool isForChest = info_.actionType == NotEnoughForChest;
     if (!ConfirmGoToBank::canPayElseOffer(isForChest ? chestPrice() : Money(price_, Money::Brilliants)))
         return;
-    if (isForChest) {
+    if (info_.lastCrop == 0) return buy(button);
+    LastCrop* const warning = LastCrop::instance();
+    warning->init(info_.lastCrop);
+    warning->setPurchaseAccept();
+    WindowManager::instance()->addWindow(warning);
+}
+
+void NotEnoughRes::buy(Node* button) {
+    // The action may close every window.
+    const engine::Ref<NotEnoughRes> hold(this);
+    if (info_.actionType == NotEnoughForChest) {
         payForChest(button);
     } else {
         buyGoods(button);
@@ -128,12 +161,10 @@ void NotEnoughRes::onClick(Node* button) {
 
 // The key itself is not bought.
 void NotEnoughRes::payForChest(const Node* button) {
-    ChestMapObject* const chest = ChestMapObject::instance();
-    if (!chest || !chest->canOpen()) return;
     user().takeMoney(chestPrice());
     DropController::instance()->displayCostAnimationMoney(
         chestPrice(), DropController::coordFromWindowNode(button), nullptr);
-    chest->openChest();
+    ChestMapObject::instance()->openChest();
     Chest::showAfterOpening();
 }
 

@@ -21,7 +21,9 @@ public:
     // What the goods cost here, and about what they would cost through the courier.
     static void getItemsPrice(int& brilliants, int& goldEstimate, const NotEnoughResInfo& info);
 
+    // Warns before the purchase, like the action itself, if that takes the player's last of a crop.
     void onClick(Node* button);
+    void buy(Node* button);
     void onCourier(Node* button);
 
     // Where the fan that opened it stood, to open it there again.

@@ -9,8 +9,10 @@ static int idOf(const BaseMapObject* object) { return object ? object->getObject
 NotEnoughResInfo::NotEnoughResInfo(const BaseMapObject* object, int recipe, int count,
                                    _NotEnoughResActionType action)
     : recipeId(recipe), objectId(idOf(object)), actionType(action) {
-    for (const auto& [id, cost] : RecipeData::instance()->getRecipeForId(recipe)->getCosts())
-        addIfShort(id, count * cost);
+    const Recipe& step = *RecipeData::instance()->getRecipeForId(recipe);
+    for (const auto& [id, cost] : step.getCosts()) addIfShort(id, count * cost);
+    // What is sown comes back.
+    if (step.getProduction().contains(lastCrop)) lastCrop = 0;
 }
 
 NotEnoughResInfo::NotEnoughResInfo(const BaseMapObject* object, Resource needed,
@@ -34,10 +36,14 @@ NotEnoughResInfo::NotEnoughResInfo(const std::set<int>& wishes)
     : wishIds(wishes), actionType(NotEnoughForWishes) {
     for (const auto& [id, count] : UserController::instance()->getWishData().getWantedGoods(wishes))
         addIfShort(id, count);
+    // They are granted without that question.
+    lastCrop = 0;
 }
 
 void NotEnoughResInfo::addIfShort(int resourceId, int needed) {
     if (needed < 1) return;
-    const int stock = UserController::instance()->getResourceCount(resourceId);
+    const UserController& user = *UserController::instance();
+    const int stock = user.getResourceCount(resourceId);
     if (stock < needed) resources.push_back({resourceId, needed - stock});
+    if (stock > 0 && stock <= needed && user.isLastResource(resourceId, stock)) lastCrop = resourceId;
 }

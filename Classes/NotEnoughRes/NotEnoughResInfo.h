@@ -22,6 +22,7 @@ enum _NotEnoughResActionType : int {
 // What an action lacks at the moment when it is refused.
 struct NotEnoughResInfo {
     std::vector<Resource> resources; // with the counts that are missing
+    int lastCrop = 0;                // if the action takes all that the player has of one
     int recipeId = 0;
     int orderId = 0; // a slot of the orders board, or a box of the train
     // What the action was aimed at, or 0. It may have left the map since.

@@ -4,6 +4,7 @@
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameLogic/GameLogic.h"
+#include "Classes/GameLogic/Subjects.h"
 #include "Classes/HintButton/HintButton.h"
 #include "Classes/LastCrop/LastCrop.h"
 #include "Classes/MainMap/MapController.h"
@@ -172,6 +173,7 @@ void OrdersBoard::onCompleteOrder(Node* sender) {
         return;
     }
     const int slot = selectedSheet_->getTag();
+    if (!subject::order(slot)()) return clcClose(sender); // it has run out
     if (!canDeliver_)
         NotEnoughRes::show({slot, NotEnoughForOrder});
     else if (lastCrop_ != 0)

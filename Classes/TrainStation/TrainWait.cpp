@@ -1,6 +1,7 @@
 #include "Classes/TrainStation/TrainWait.h"
 
 #include "Classes/Bank/ConfirmGoToBank.h"
+#include "Classes/FarmWindow/Subject.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/HintButton/HintButton.h"
 #include "Classes/MainMap/DropController/DropController.h"
@@ -16,6 +17,7 @@
 static constexpr int kHintPriority = 100;
 
 TrainWait::TrainWait() : TrainWindow(phrase("train_arrival"), 13), arrivalTime_(train().arriving) {
+    setSubject(this, isWaiting);
     addLabel(this, phrase("train_next_orders"), Font::Description, at(0, height * 0.25f));
     addGoods();
     const Money price = trainPrice("arriveSpeedUpPrice");
@@ -54,11 +56,10 @@ void TrainWait::completeTrainClicked(Node* button) {
     const Money price = trainPrice("arriveSpeedUpPrice");
     if (!ConfirmGoToBank::canPayElseOffer(price)) return;
     user.takeMoney(price);
-    if (const int early = train().arriving - user.getServerTime(); early > 0) {
-        train().arriving -= early;
-        train().leaving -= early;
-        MapController::instance()->changeTrainTime(arrivalTime_);
-    }
+    const int early = train().arriving - user.getServerTime();
+    train().arriving -= early;
+    train().leaving -= early;
+    MapController::instance()->changeTrainTime(arrivalTime_);
     ServerConnection::instance()->speedUpTrainArrive();
     DropController::instance()->displayCostAnimationMoney(price, DropController::coordFromWindowNode(button),
                                                           nullptr);

@@ -4,7 +4,6 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/Network/ServerConnection.h"
-#include "Classes/NotEnoughRes/NotEnoughRes.h"
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
@@ -66,9 +65,6 @@ void ChestMapObject::checkTime() {
 }
 
 void ChestMapObject::chestTimeout() {
-    NotEnoughRes* const dialog = NotEnoughRes::existing();
-    if (dialog && dialog->getNotEnoughResInfo().actionType == NotEnoughForChest) dialog->clcClose(nullptr);
-
     if (state_ == State::Opened) {
         collectChest();
         if (Chest* const window = Chest::existing()) window->closeChest();

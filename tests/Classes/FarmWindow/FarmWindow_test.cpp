@@ -1,6 +1,7 @@
 #include "Classes/FarmWindow/FarmWindow.h"
 
 #include "Classes/FarmWindow/BaseInfoWindow.h"
+#include "Classes/FarmWindow/Subject.h"
 #include "Classes/FarmWindow/WindowFrame.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "EngineExtensions/CallerManager/CallerScheduler.h"
@@ -193,6 +194,18 @@ TEST_F(FarmWindowTest, TheSecondOfTwoQuickTapsDoesNothing) {
     run(0.1);
     Finger::tap(outside);
     EXPECT_EQ(window->sounds, "open close ");
+}
+
+TEST_F(FarmWindowTest, ClosesInTheFrameInWhichItsSubjectIsGone) {
+    bool isThere = true;
+    const auto window = open();
+    setSubject(window.get(), [&isThere] { return isThere; });
+    run(0.6);
+    open();
+    EXPECT_FALSE(window->getIsClosing());
+    isThere = false;
+    scene.frames(1);
+    EXPECT_TRUE(window->getIsClosing()) << "also while another covers it";
 }
 
 TEST_F(FarmWindowTest, AClosedSingletonIsMadeAnew) {

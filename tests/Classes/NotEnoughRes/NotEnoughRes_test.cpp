@@ -1,6 +1,7 @@
 #include "Classes/NotEnoughRes/NotEnoughRes.h"
 
 #include "Classes/Bank/ConfirmGoToBank.h"
+#include "Classes/LastCrop/LastCrop.h"
 #include "EngineExtensions/Layout/Placement.h"
 #include "tests/support/ProducingFarm.h"
 
@@ -111,7 +112,7 @@ TEST_F(MissingGoods, AreKeptWhenTheirObjectHasLeftTheMap) {
     EXPECT_EQ(user.getResourceCount(kWheat), 1);
 }
 
-TEST_F(MissingGoods, AChestThatHasGoneIsNotPaidFor) {
+TEST_F(MissingGoods, AreNotOfferedForAChestThatHasGone) {
     const NotEnoughResInfo key(nullptr, Resource{kWheat, 1}, NotEnoughForChest);
     NotEnoughRes::show(key);
     EXPECT_FALSE(NotEnoughRes::existing());
@@ -119,8 +120,64 @@ TEST_F(MissingGoods, AChestThatHasGoneIsNotPaidFor) {
 
     setTable(&DataHolder::chestSettings, Record{{"openPrice", 10}, {"openPriceType", 2}});
     NotEnoughRes::show(key);
-    buy();
+    stage.run(0.1f);
     EXPECT_FALSE(NotEnoughRes::existing());
-    EXPECT_EQ(user.getMoneyBrilliant(), 10);
+}
+
+TEST_F(MissingGoods, AreNoLongerOfferedWhenWhatAsksForThemIsGone) {
+    const Record box{{"resourceId", kWheat}, {"count", 3}};
+    const auto forOrder = [] { return NotEnoughResInfo(1, NotEnoughForOrder); };
+    const auto forBox = [] { return NotEnoughResInfo(1, NotEnoughForTrainBox); };
+    const auto forWish = [] { return NotEnoughResInfo(std::set{1}); };
+    const struct {
+        const char* what;
+        NotEnoughResInfo (*lack)();
+        std::function<void()> happen;
+    } cases[] = {
+        {"another order", forOrder, [&] { user.newOrder(1, Record{{"resources", Record{{"1", 4}}}}); }},
+        {"an order that has run out", forOrder, [&] { user.setServerTime(1101); }},
+        {"a box that a friend has filled", forBox, [&] { user.getTrainData().getBoxById(1).done = true; }},
+        {"a train that has left", forBox, [&] { user.setServerTime(2001); }},
+        {"another train", forBox, [&] { user.getTrainData().arriving = 950; }},
+        {"a wish that was taken back", forWish, [&] { user.getWishData().incoming.clear(); }},
+    };
+    for (const auto& [what, lack, happen] : cases) {
+        SCOPED_TRACE(what);
+        user.setServerTime(1000);
+        user.newOrder(1, Record{{"expires", 1100}, {"resources", Record{{"1", 3}}}});
+        user.setTrainData(Record{{"arriving", 900}, {"leaving", 2000}, {"boxes", Record{{"1", box}}}});
+        user.getWishData().incoming[1] = WishReqData(1, 0, Record{{"resourceId", 1}, {"resourceCount", 3}});
+        NotEnoughRes::show(lack());
+        stage.run(0.1f);
+        ASSERT_TRUE(NotEnoughRes::existing());
+        happen();
+        stage.run(0.1f);
+        EXPECT_FALSE(NotEnoughRes::existing());
+    }
+}
+
+TEST_F(MissingGoods, AreBoughtForTheLastOfACropOnlyAfterAWarning) {
+    setTable(&DataHolder::resources,
+             Record{{"1", Record{{"storageType", "silo"}, {"icon", 1}, {"price", 3}, {"flags", 2}}}});
+    user.setResources(Record{{"1", 2}});
+    user.newOrder(1, Record{{"resources", Record{{"1", 4}}}});
+    NotEnoughRes::show({1, NotEnoughForOrder});
+    buy();
+    ASSERT_TRUE(LastCrop::existing());
+    LastCrop::existing()->onNo(nullptr);
     EXPECT_THAT(takeSentCommands(), IsEmpty());
+
+    buy();
+    LastCrop::existing()->onYes(nullptr);
+    EXPECT_THAT(takeSentCommands(),
+                ElementsAre("buyResource count=2 resourceId=1", "completeOrder slotId=1"));
+    EXPECT_EQ(user.getMoneyBrilliant(), 4);
+    EXPECT_FALSE(NotEnoughRes::existing());
+
+    // What is sown comes back, and of what he has none of he loses nothing.
+    user.setResources(Record{{"1", 1}});
+    EXPECT_EQ(NotEnoughResInfo(object(Bed), Wheat, 2, NotEnoughToProduce).lastCrop, 0);
+    EXPECT_EQ(NotEnoughResInfo(object(Factory), Bread, 2, NotEnoughToProduce).lastCrop, kWheat);
+    user.setResources(Record{{"1", 0}});
+    EXPECT_EQ(NotEnoughResInfo(object(Factory), Bread, 2, NotEnoughToProduce).lastCrop, 0);
 }
