@@ -161,9 +161,15 @@ bool TrainStation::canShowStation() {
 }
 
 void TrainStation::updateIfTrainStationOpened() {
-    if (!existing()) return;
-    existing()->clcClose(nullptr);
-    WindowManager::instance()->addWindow(instance());
+    if (existing()) existing()->showHelp();
+}
+
+void TrainStation::showHelp() {
+    updateSendTrainState();
+    updateAllButtonsState();
+    if (!train().getBoxById(currentBoxId_).done) return;
+    movePointerToOrder(nullptr);
+    updateCurOrderInfo(currentBoxId_);
 }
 
 void TrainStation::clcClose(Node* sender) {

@@ -16,7 +16,7 @@ public:
 
     // While the train stays; for a visitor only if a box asks for help.
     static bool canShowStation();
-    // An open window gives way to one that shows the train as it is now.
+    // After a friend has helped. An open window keeps its place and the chosen box.
     static void updateIfTrainStationOpened();
     // For a dialog that may have outlived the window.
     static void completeBox(int boxId);
@@ -45,6 +45,7 @@ private:
     void updateAllButtonsState();
     void addHelpersAvatar(ScaleButton& button, const TrainBox& box);
     void updateSendTrainState();
+    void showHelp();
 
     void showBoxFilled(const TrainBox& box);
     void showFullReward();

@@ -9,6 +9,7 @@
 #include "Classes/TrainStation/StationBuildWindow.h"
 #include "Classes/TrainStation/TrainWait.h"
 #include "Classes/Tutorial/TutorialManager.h"
+#include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "tests/support/ProducingFarm.h"
 
 using testing::ElementsAre;
@@ -171,6 +172,34 @@ TEST_F(Railway, ABoxPaysOnceEvenIfTheWindowClosedBehindADialog) {
     user.updateTrainData(visit(2000, 3000));
     TrainStation::completeBox(1);
     EXPECT_THAT(takeSentCommands(), IsEmpty()) << "that is a box of the next train";
+}
+
+TEST_F(Railway, AFriendsHelpLeavesTheDialogInFrontAndTheChosenBox) {
+    Record train = visit(900, 2000);
+    train["boxes"] = Record{{"1", box(kWheat, 4)}, {"2", box(kWheat, 5)}, {"3", box(kWheat, 11)}};
+    user.setTrainData(train);
+    station().onClick(nullptr);
+    TrainStation& window = *TrainStation::existing();
+    const auto choose = [&window](int boxId) {
+        window.orderButtonClicked(window.buttonsController->getButtonByTag(351 + boxId));
+    };
+    const auto help = [](int boxId) {
+        ServerConnection::instance()->parseTovanMessage(
+            Record{{"ec", "trainBoxFriendDone"}, {"boxId", boxId}, {"helper", Record{{"uid", 8}}}});
+    };
+    choose(3);
+    window.completeOrderClicked(nullptr);
+    help(1);
+    stage.run(1);
+    EXPECT_EQ(WindowManager::instance()->lastStackWindow(), NotEnoughRes::existing());
+    help(3);
+    stage.run(1);
+    EXPECT_EQ(WindowManager::instance()->lastStackWindow(), &window);
+
+    choose(2);
+    help(1);
+    window.completeOrderClicked(nullptr);
+    EXPECT_THAT(takeSentCommands(), ElementsAre("completeTrainBoxOrder boxId=2"));
 }
 
 TEST_F(Railway, AFriendsBoxCostsNothingWhenTheServerRefusesIt) {
