@@ -49,14 +49,6 @@ void Market::initialization() {
     addPicture(batch_, "MarketRightPart.png", at(stall.width / 2, 0).anchor(0, 0.5f));
 }
 
-void Market::clcClose(Node* sender) {
-    if (!pendingPurchase_) FarmWindow::clcClose(sender);
-}
-
-bool Market::onBackKey() {
-    return pendingPurchase_ ? buttonsController->getIsActive() : FarmWindow::onBackKey();
-}
-
 // --- The baskets ---
 
 void Market::updateScrollItems() {
@@ -164,9 +156,7 @@ void Market::addArrow(PersonalData& owner, int side, int y) {
     Utils::fitLabelContent(name, 0.8f * width);
 }
 
-void Market::visitFriends(Node* arrow) {
-    if (!pendingPurchase_) visit(arrow->getTag());
-}
+void Market::visitFriends(Node* arrow) { visit(arrow->getTag()); }
 
 void Market::visit(int uid) {
     // Nothing loads for the farm that is on screen already.

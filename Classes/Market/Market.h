@@ -29,15 +29,13 @@ public:
     Money getSlotPrice() const;
 
     void openSaleOfGoods(Node* basket);
-    // The player can't leave while a purchase waits, whose goods only this window can give him.
     void visitFriends(Node* arrow);
-    void clcClose(Node* sender) override;
-    bool onBackKey() override;
 
-    // The server's answer to buying a friend's goods.
-    void onBuyItemComplete(bool success);
-    // For an answer that says neither yes nor no.
-    void forgetPurchase();
+    // The server's answer to buying a friend's goods. The window may be gone by then, and the player
+    // elsewhere.
+    static void onBuyItemComplete(bool success);
+    // No answer will come, or it says neither yes nor no.
+    static void forgetPurchase();
 
 private:
     void initialization();
@@ -55,13 +53,11 @@ private:
     void processSlotClick(MarketItem* basket, int slot);
     void collectMoney(const MarketItem& basket, int slot);
     void buyGoods(MarketItem* basket, int slot);
-    void clearSlot(int slot);
+    static void clearSlot(int slot);
 
     Batch* batch_ = nullptr;
     Node* back_ = nullptr;
     ScrollView2* scrollView_ = nullptr;
     int slotCount_ = 0;
     int scrollOffsetX_ = 0;
-    // Waits for the server's answer.
-    engine::Ref<MarketItem> pendingPurchase_;
 };

@@ -22,6 +22,9 @@
 #include "Classes/UserController/User.h"
 #include "SocialSDK/KSSocial.h"
 
+#include <optional>
+#include <utility>
+
 using engine::Point;
 
 // What a tap on a basket does.
@@ -97,7 +100,7 @@ void Market::processSlotClick(MarketItem* basket, int slot) {
 
 void Market::clearSlot(int slot) {
     user().getMarket().getItemInSlot(slot)->clear();
-    updateScrollItems();
+    if (Market* const window = existing()) window->updateScrollItems();
     if (MarketMapObject* const stall = MarketMapObject::getMarketMapObject()) stall->updateSoldMarket();
 }
 
@@ -114,43 +117,54 @@ void Market::collectMoney(const MarketItem& basket, int slot) {
 
 // --- Buying ---
 
+namespace {
+struct Purchase {
+    int sellerId;
+    int slot;
+    Resource goods;
+    Money price;
+    Point from; // where its basket stood on the screen
+};
+}
+
+// What waits for the server's answer.
+static std::optional<Purchase> pendingPurchase;
+
 void Market::buyGoods(MarketItem* basket, int slot) {
-    if (pendingPurchase_) return;
-    if (user().getMoneyGold() < basket->getPrice()) return ConfirmGoToBank::openBankGold();
-    const int resourceId = basket->getResourceId();
-    if (resourceId < 1) return;
-    if (!user().canAddResoource(resourceId, basket->getCount())) {
+    if (pendingPurchase) return;
+    const Resource goods{basket->getResourceId(), basket->getCount()};
+    const Money price(basket->getPrice(), Money::Gold);
+    if (user().getMoneyGold() < price.getCount()) return ConfirmGoToBank::openBankGold();
+    if (goods.id < 1) return;
+    const Point place = DropController::coordFromWindowNode(basket);
+    if (!user().canAddResoource(goods.id, goods.count)) {
         MapMessageController& messages = *MapMessageController::instance();
-        const auto [type, text] = messages.getFullStorageMessage(resourceId);
-        return messages.showOneInTime(text, DropController::coordFromWindowNode(basket), type, true);
+        const auto [type, text] = messages.getFullStorageMessage(goods.id);
+        return messages.showOneInTime(text, place, type, true);
     }
-    pendingPurchase_ = basket;
-    ServerConnection::instance()->buyMarketItem(resourceId, basket->getCount(), slot, basket->getPrice(),
+    pendingPurchase = {user().getUid(), slot, goods, price,
+                       place + Point{basket->getContentSize().width / 2, 0}};
+    ServerConnection::instance()->buyMarketItem(goods.id, goods.count, slot, price.getCount(),
                                                 std::to_string(user().getUid()));
     LoadingCircle::show();
 }
 
-void Market::forgetPurchase() {
-    LoadingCircle::hide();
-    pendingPurchase_ = nullptr;
-}
+void Market::forgetPurchase() { pendingPurchase.reset(); }
 
 void Market::onBuyItemComplete(bool success) {
-    const engine::Ref<MarketItem> basket = pendingPurchase_;
-    forgetPurchase();
-    if (!basket) return;
-    const Point from =
-        DropController::coordFromWindowNode(basket.get()) + Point{basket->getContentSize().width / 2, 0};
-    clearSlot(basket->getTag());
+    LoadingCircle::hide();
+    const std::optional<Purchase> purchase = std::exchange(pendingPurchase, std::nullopt);
+    if (!purchase) return;
+    const auto& [sellerId, slot, goods, price, from] = *purchase;
+    if (user().getUid() == sellerId) clearSlot(slot);
     if (!success)
         return MapMessageController::instance()->showOneInTime(phrase("market_buy_error"), from, MessageTrade,
                                                                true);
 
-    const Money price(basket->getPrice(), Money::Gold);
-    user().addResource(basket->getResourceId(), basket->getCount(), false);
+    // The server had room for them, whatever has been harvested since.
+    user().addResource(goods.id, goods.count, true);
     DropController& drops = *DropController::instance();
-    drops.displayDropAnimation(DropResource, from, resourceIcon(basket->getResourceId()), basket->getCount(),
-                               0, 1, {});
+    drops.displayDropAnimation(DropResource, from, resourceIcon(goods.id), goods.count, 0, 1, {});
     drops.displayCostAnimationMoney(price, from, nullptr);
     if (MainMapInterface* const hud = MainMapInterface::existing()) hud->getResourceBarController()->sync();
     user().takeMoney(price);

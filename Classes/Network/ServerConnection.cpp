@@ -6,6 +6,7 @@
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/LoadingCircle/LoadingCircle.h"
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
+#include "Classes/Market/Market.h"
 #include "Classes/Network/MessageLimits.h"
 #include "Classes/Network/ReconnectProtocol.h"
 #include "Classes/Network/TovanAsynkConnection.h"
@@ -92,6 +93,7 @@ void ServerConnection::cleanupBuffers() {
 void ServerConnection::authOutput(const NQAmfCpp& authorisationReply) {
     // What was asked on the last link gets no answer on this one. The record will tell what came of it.
     GameLogic::instance()->inviteFriendToFabricComplete(false);
+    Market::forgetPurchase();
     UserController::instance()->forgetSentCollectionItem();
     lockExpMoneyResourcesServerUpdate_ = false;
     authReply_ = authorisationReply;

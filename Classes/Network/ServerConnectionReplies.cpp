@@ -18,11 +18,9 @@ static std::optional<int> readStatus(const NQAmfCpp& reply) {
 }
 
 static void buyMarketItemCallback(const NQAmfCpp& reply) {
-    // The purchase that waits is the window's: a new window would have none.
-    Market* const window = Market::existing();
-    if (!window) return LoadingCircle::hide();
-    const auto status = readStatus(reply);
-    status ? window->onBuyItemComplete(*status == 1) : window->forgetPurchase();
+    if (const auto status = readStatus(reply)) return Market::onBuyItemComplete(*status == 1);
+    LoadingCircle::hide();
+    Market::forgetPurchase();
 }
 
 static void helpFriendWithTreeCallback(const NQAmfCpp& reply) {

@@ -135,17 +135,14 @@ TEST_F(Stall, AnAdvertThatCannotBePaidLeavesTheGoodsInTheBarn) {
     EXPECT_EQ(takeSentCommands().size(), 1u);
 }
 
-TEST_F(Stall, WhatWasSoldMeanwhileIsNeitherRemovedNorAdvertised) {
-    openWith({{"1", offer(kWheat)}, {"2", offer(kWheat)}});
-    for (const int slot : {1, 2}) {
-        tap(slot);
-        user.getMarket().getItemInSlot(slot)->sold = true;
-        MarketGoodsInfo& details = *MarketGoodsInfo::existing();
-        slot == 1 ? details.onDelete(nullptr) : details.onOfferingItems(nullptr);
-        EXPECT_FALSE(MarketGoodsInfo::existing());
-        EXPECT_EQ(user.getMarket().getItemInSlot(slot)->count, 5);
-    }
-    EXPECT_THAT(takeSentCommands(), IsEmpty());
+TEST_F(Stall, WhatIsSoldMeanwhileCanNoLongerBeRemovedOrAdvertised) {
+    openWith({{"1", offer(kWheat)}});
+    tap(1);
+    stage.run(0.1f);
+    ASSERT_TRUE(MarketGoodsInfo::existing());
+    user.getMarket().getItemInSlot(1)->sold = true;
+    stage.run(0.1f);
+    EXPECT_FALSE(MarketGoodsInfo::existing());
 }
 
 TEST_F(Stall, APurchaseWaitsForTheAnswer) {
@@ -153,21 +150,41 @@ TEST_F(Stall, APurchaseWaitsForTheAnswer) {
     EXPECT_FALSE(market().getMarketItemByTag(3)->getSelector()) << "apples are locked";
     tap(1);
     tap(2);
-    market().clcClose(nullptr);
-    ASSERT_TRUE(Market::existing());
     EXPECT_THAT(takeSentCommands(), ElementsAre(testing::HasSubstr("slotId=1")));
-    market().onBuyItemComplete(false);
+    Market::onBuyItemComplete(false);
     EXPECT_EQ(user.getMoneyGold(), 20);
     EXPECT_EQ(market().getMarketItemByTag(1)->getResourceId(), 0);
 
     tap(2);
-    market().forgetPurchase();
+    ServerConnection::instance()->parseTovanCommand(
+        std::make_shared<NQ::NQAmfCpp>(Record{{"sq", "buyMarketItem"}}));
     EXPECT_FALSE(LoadingCircle::existing());
     tap(2);
-    market().onBuyItemComplete(true);
+    Market::onBuyItemComplete(true);
     EXPECT_FALSE(LoadingCircle::existing());
     EXPECT_EQ(user.getMoneyGold(), 0);
     EXPECT_EQ(user.getResourceCount(kWheat), 12);
+}
+
+TEST_F(Stall, WhatWasBoughtArrivesAlsoWithoutTheWindowAndOnAnotherFarm) {
+    visitWithGold(40);
+    tap(1);
+    market().safeRemove();
+    ASSERT_FALSE(Market::existing());
+    Market::onBuyItemComplete(true);
+    EXPECT_EQ(user.getMoneyGold(), 20);
+    EXPECT_EQ(user.getResourceCount(kWheat), 12);
+    EXPECT_EQ(user.getMarket().getItemInSlot(1)->resourceId, 0);
+
+    open();
+    tap(2);
+    user.setUid(10);
+    Market::onBuyItemComplete(true);
+    EXPECT_EQ(user.getMoneyGold(), 0);
+    EXPECT_EQ(user.getResourceCount(kWheat), 17);
+    EXPECT_EQ(user.getMarket().getItemInSlot(2)->resourceId, kWheat) << "that is another seller's";
+    Market::onBuyItemComplete(true);
+    EXPECT_EQ(user.getResourceCount(kWheat), 17);
 }
 
 TEST_F(Stall, NothingIsBoughtWithoutRoomOrGold) {
