@@ -1,9 +1,11 @@
 #pragma once
 
 #include "Classes/FarmWindow/HeaderWindow.h"
+#include "Classes/MainMap/DayNightHold.h"
 #include "NQ/NQSingleton.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 class ButtonText;
@@ -82,4 +84,5 @@ private:
     int shownTime_ = -1;
     bool busy_ = false;
     bool played_ = false;
+    std::optional<DayNightHold> dayNightHold_; // from a payment to the next set
 };

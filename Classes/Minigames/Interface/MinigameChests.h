@@ -2,6 +2,7 @@
 
 #include "Classes/FarmWindow/HeaderWindow.h"
 #include "Classes/GameData/Resource.h"
+#include "Classes/MainMap/DayNightHold.h"
 #include "NQ/NQSingleton.h"
 
 #include <vector>
@@ -30,4 +31,5 @@ private:
     bool chestsLocked_ = false;
     std::vector<ScaleButton*> chests_;
     ScaleButton* continueButton_ = nullptr;
+    DayNightHold dayNightHold_;
 };
