@@ -35,14 +35,11 @@ void GameLogic::processLevelUp() {
 void GameLogic::checkLeagues() {
     LeagueTimer::run(RatingType::Week);
     tryShowLeagueResult(RatingType::Week);
-    if (!RatingEggHandler::instance()->check()) return;
     MainMapInterface::instance()->createEggLeagueButton();
-    tryShowLeagueResult(RatingType::Eggs);
+    if (RatingEggHandler::instance()->check()) tryShowLeagueResult(RatingType::Eggs);
 }
 
-void GameLogic::checkLeaguesOnLevelUp() {
-    if (RatingEggHandler::instance()->check()) MainMapInterface::instance()->createEggLeagueButton();
-}
+void GameLogic::checkLeaguesOnLevelUp() { MainMapInterface::instance()->createEggLeagueButton(); }
 
 void GameLogic::processLeagueResult(RatingType type, const NQAmfCpp& result, bool show) {
     LeagueData& standing = UserController::instance()->getLeagueData(type);

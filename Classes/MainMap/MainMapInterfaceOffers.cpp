@@ -9,6 +9,7 @@
 #include "Classes/League/LeagueTimer.h"
 #include "Classes/League/LeagueUtils.h"
 #include "Classes/League/LeagueWindow.h"
+#include "Classes/League/RatingEggHandler.h"
 #include "Classes/LevelUp/LevelUp.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
@@ -137,8 +138,9 @@ void MainMapInterface::showGoogleDiscountsWindow(Node*) { GoogleDiscountsWindow:
 
 void MainMapInterface::createEggLeagueButton() {
     if (eggLeagueButton_) std::exchange(eggLeagueButton_, nullptr)->removeFromParent();
+    if (!RatingEggHandler::instance()->check()) return;
     const NQ::NQAmfCpp* const season = DataHolder::instance()->ratingEggSettings;
-    if (!season || UserController::instance()->getSelfLevel() < season->at("levelMin").intValue()) return;
+    if (UserController::instance()->getSelfLevel() < season->at("levelMin").intValue()) return;
 
     eggButtonPos_ = discountsButton_->getPosition();
     eggLeagueButton_ =

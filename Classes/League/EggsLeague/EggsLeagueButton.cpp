@@ -1,6 +1,8 @@
 #include "Classes/League/EggsLeague/EggsLeagueButton.h"
 
 #include "Classes/League/EggsLeague/EggsLeagueIcon.h"
+#include "Classes/League/RatingEggHandler.h"
+#include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/Utils/Utils.h"
 #include "EngineExtensions/Layout/Widgets.h"
 
@@ -21,6 +23,7 @@ void EggsLeagueButton::initialize(Batch* batch, int resourceId) {
         addLabel(this, "", Font::Default, at(-0.1f * width, height / 2).whole().anchor(1, 0.5f).z(-10));
     timePlate_ = addPicture(this, batch, "money_shape.png",
                             at(0.3f * height, height / 2).whole().anchor(1, 0.5f).z(-15));
+    schedule(&EggsLeagueButton::checkSeason, 1);
 }
 
 void EggsLeagueButton::updateTime(int seconds, const RatingType&) {
@@ -29,6 +32,11 @@ void EggsLeagueButton::updateTime(int seconds, const RatingType&) {
     engine::Rect plate = timePlate_->getTextureRect();
     plate.size.width = std::trunc(timeLabel_->getRealLabelWidth() + pictureSize().width / 2);
     timePlate_->setTextureRect(plate);
+}
+
+void EggsLeagueButton::checkSeason(float) {
+    // Which leaves none out of season.
+    if (!RatingEggHandler::instance()->check()) MainMapInterface::instance()->createEggLeagueButton();
 }
 
 void EggsLeagueButton::hideTimeLabel() {

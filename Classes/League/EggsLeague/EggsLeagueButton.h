@@ -18,6 +18,8 @@ private:
     EggsLeagueButton() : LeagueTimerProtocol(RatingType::Eggs) {}
     void initialize(Batch* batch, int resourceId);
     void hideTimeLabel();
+    // The season goes on for a day after its countdown.
+    void checkSeason(float);
 
     HtmlLabel* timeLabel_ = nullptr;
     engine::Sprite* timePlate_ = nullptr;

@@ -220,7 +220,8 @@ TEST_F(Interface, TheDiscountsButtonGoesWithItsLatestEnd) {
 }
 
 TEST_F(Interface, HasOneEggButtonFromTheLeaguesLevelOn) {
-    setTable(&DataHolder::ratingEggSettings, Record{{"levelMin", 3}, {"timeEnd", 100}});
+    setTable(&DataHolder::ratingEggSettings,
+             Record{{"levelMin", 3}, {"timeStart", 0}, {"timeEnd", 2000000000}, {"resourceId", 1}});
     hud().createEggLeagueButton();
     EXPECT_THAT(visible<EggsLeagueButton>(), IsEmpty());
     user.changeLevel(3);
@@ -229,4 +230,16 @@ TEST_F(Interface, HasOneEggButtonFromTheLeaguesLevelOn) {
     ASSERT_EQ(visible<EggsLeagueButton>().size(), 1u);
     Finger::tap(hud().toWorld(hud().getEggButtonPos()));
     EXPECT_TRUE(isOpen("LeagueWindow"));
+}
+
+TEST_F(Interface, TheEggButtonGoesADayAfterItsSeason) {
+    setTable(&DataHolder::ratingEggSettings,
+             Record{{"levelMin", 1}, {"timeStart", 0}, {"timeEnd", 100}, {"resourceId", 1}});
+    user.setServerTime(100 + 86398);
+    hud().createEggLeagueButton();
+    stage.run(1.2f);
+    EXPECT_EQ(visible<EggsLeagueButton>().size(), 1u);
+    user.setServerTime(100 + 86400);
+    stage.run(1.2f);
+    EXPECT_THAT(visible<EggsLeagueButton>(), IsEmpty());
 }
