@@ -128,8 +128,6 @@ void NewspaperUserItem::selected() { setScale(0.95f); }
 void NewspaperUserItem::click() {
     setScale(1);
     if (!parentNewspaper_ || parentNewspaper_->getIsSwipe()) return;
-    // The card hears touches also while the paper is covered, or closes.
-    if (!parentNewspaper_->buttonsController->getIsActive()) return;
     const int seller = readId(uid_).value_or(0);
     const engine::Ref<NewspaperUserItem> hold(this);
     parentNewspaper_->unshow();

@@ -16,6 +16,10 @@ TextField* TextField::textFieldWithPlaceHolder(const std::string& placeholder, c
 
 // --- Keyboard ---
 
+bool TextField::canAttachKeyboard() {
+    return !isInInactiveWindow(*this) && TextFieldBase::canAttachKeyboard();
+}
+
 bool TextField::takesText(const std::string& text) {
     if (text == "\n" || text == "\r") {
         hideKeyboard();

@@ -36,6 +36,7 @@ public:
     void completeKeyboardAction();
 
     void click() override { showKeyboard(); }
+    bool canAttachKeyboard() override;
     void unregisterTouchDelegate() override { unregisterTouch(); }
     void insertText(const char* text, int length) override;
     void drawBranch() override;

@@ -13,6 +13,15 @@ engine::Rect frameOnScreen(const engine::Node& node, const engine::Rect& frame) 
     return {anchor + frame.origin * scale, frame.size * scale};
 }
 
+bool isInInactiveWindow(const engine::Node& node) {
+    for (const engine::Node* ancestor = &node; ancestor; ancestor = ancestor->getParent()) {
+        if (const auto* const window = dynamic_cast<const Window*>(ancestor))
+            return !window->buttonsController->getIsActive();
+    }
+    return false;
+}
+
 bool isInFrameOnScreen(const engine::Node& node, const engine::Rect& frame, engine::Point point) {
-    return NQDefine::getWorldScale(&node) != 0 && frameOnScreen(node, frame).contains(point);
+    return NQDefine::getWorldScale(&node) != 0 && !isInInactiveWindow(node) &&
+           frameOnScreen(node, frame).contains(point);
 }

@@ -24,7 +24,7 @@ public:
     virtual void click() {}
     // It moved on the node.
     virtual void move() {}
-    // It left the node.
+    // It left the node, or something has covered that.
     virtual void lost() {}
 
     bool isContains(const engine::Touch* touch) const {
@@ -49,8 +49,11 @@ public:
     }
 
     void touchEnded(engine::Touch* touch) override {
-        inside_ = false;
-        if (isContains(touch)) click();
+        const bool wasInside = std::exchange(inside_, false);
+        if (isContains(touch))
+            click();
+        else if (wasInside)
+            lost();
     }
 
     void touchCancelled(engine::Touch*) override { inside_ = false; }

@@ -6,6 +6,7 @@
 #include "NQ/NQDefine.h"
 #include "NQ/NQSingleton.h"
 #include "engine/graphics/TextureCache.h"
+#include "engine/input/TextInput.h"
 #include "engine/text/BitmapLabel.h"
 
 #include <algorithm>
@@ -111,7 +112,18 @@ void Window::setButtonsActive(bool active) {
     for (const Ref<ButtonsController>& controller : *controllers) controller->setIsActive(active);
 }
 
-void Window::disableButtons() { setButtonsActive(false); }
+// Or what is typed would still go to a field that another window covers.
+static void takeKeyboardFrom(const Window* window) {
+    engine::TextInputReceiver* const receiver = engine::input_method::attached();
+    const auto* node = dynamic_cast<const Node*>(receiver);
+    while (node && node != window) node = node->getParent();
+    if (node) receiver->detachKeyboard();
+}
+
+void Window::disableButtons() {
+    setButtonsActive(false);
+    takeKeyboardFrom(this);
+}
 
 void Window::enableButtons() { setButtonsActive(true); }
 

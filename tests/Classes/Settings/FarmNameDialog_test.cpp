@@ -1,5 +1,8 @@
 #include "Classes/Settings/FarmNameDialog.h"
 
+#include "Classes/LoadingCircle/LoadingCircle.h"
+#include "engine/input/TextInput.h"
+#include "tests/support/Finger.h"
 #include "tests/support/SentCommands.h"
 #include "tests/support/SocialStage.h"
 
@@ -19,6 +22,23 @@ TEST(FarmNameDialog, ACutCharacterIsRemoved) {
 }
 
 using FarmNaming = SocialStage;
+
+TEST_F(FarmNaming, ACoveredFieldTakesNeitherTapsNorLetters) {
+    user.updatePersonalData(Record{{"uid", user.getSelfUid()}, {"name", "Meadow"}}, PersonalTypeFriend);
+    FarmNameDialog* const dialog = FarmNameDialog::show();
+    stage.run(0.6f);
+    const auto tapField = [dialog] { Finger::tap(dialog->toWorld({})); };
+    tapField();
+    ASSERT_TRUE(engine::input_method::attached());
+    LoadingCircle::show();
+    EXPECT_FALSE(engine::input_method::attached());
+    tapField();
+    EXPECT_FALSE(engine::input_method::attached());
+    LoadingCircle::hide();
+    stage.run(0.6f);
+    tapField();
+    EXPECT_TRUE(engine::input_method::attached());
+}
 
 TEST_F(FarmNaming, OnlyFourToTwentyCharactersAreSent) {
     FarmNameDialog* const dialog = FarmNameDialog::show();
