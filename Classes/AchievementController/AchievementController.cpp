@@ -1,6 +1,5 @@
 #include "Classes/AchievementController/AchievementController.h"
 
-#include "Classes/GameData/ById.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/HouseMapObject.h"
@@ -45,15 +44,16 @@ void AchievementController::initController() {
 }
 
 void AchievementController::updateUserAch(const NQAmfCpp& takenCounts) {
-    forEachById(takenCounts, [this](int id, const NQAmfCpp& count) {
-        TAch* const achievement = getAchByID(id);
-        if (!achievement) return;
-        int taken = count.intValue();
-        for (TAchLevel& level : achievement->levels) {
-            if (taken-- <= 0) break;
-            level.reached = level.taken = true;
+    for (TAch& achievement : achievements_) {
+        const int counter =
+            StatisticsManager::instance()->getStatistics(achievement.statisticsKey, achievement.subKey);
+        const int taken = takenCounts.at(std::to_string(achievement.id)).intValue();
+        int number = 0;
+        for (TAchLevel& level : achievement.levels) {
+            level.taken = ++number <= taken;
+            level.reached = level.taken || counter >= level.value;
         }
-    });
+    }
 }
 
 void AchievementController::addStatistics(const std::string& key, const std::string& subKey, int) {

@@ -14,7 +14,7 @@ public:
 
     // Reads the catalogue.
     void initController();
-    // How many rewards of each achievement the player has taken, by its id.
+    // How many rewards of each achievement the player has taken, by its id. Of the others he has taken none.
     void updateUserAch(const NQ::NQAmfCpp& takenCounts);
     // Compares every achievement with its counter and returns the sum of those.
     int checkAll();

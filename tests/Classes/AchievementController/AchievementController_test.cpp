@@ -158,6 +158,12 @@ TEST_F(AchievementsTest, TakeOverWhatTheServerSays) {
     EXPECT_EQ(awards.getAchByID(Apples)->getTaken(), 1);
     EXPECT_EQ(levelOf(Beds), 0);
     EXPECT_EQ(awards.getAchByID(99), nullptr);
+
+    statistics.setStatistics("ORDER_DONE", 0, 60);
+    awards.updateUserAch(Record{});
+    EXPECT_EQ(awards.getCountTaken(), 0);
+    EXPECT_EQ(levelOf(Orders), 2);
+    EXPECT_EQ(levelOf(Apples), 0);
 }
 
 TEST_F(AchievementsTest, AreReadUpToAnUnknownCategory) {
