@@ -77,6 +77,12 @@ static bool isOnDevice(const std::string& name) {
     return !NQFile::fileName(getAmfNameForObjectName(name), true).empty();
 }
 
+// The packaged table stands in for it, but is older.
+static bool isDownloadDamaged(const std::string& name) {
+    const std::string path = AdminDataLoader::getWritableFilePathForObject(name);
+    return engine::files::exists(path) && !readAmf(path);
+}
+
 static bool isMapBuiltFrom(const std::string& name) {
     return name == "artikuls" || name == "clientResources" || name == "trainSettings" ||
            name == "expansions" || name == "settings";
@@ -158,7 +164,7 @@ void AdminDataLoader::loadAmfForObject(const std::string& name) {
 void AdminDataLoader::checkForNewVersionOnServer(const std::string& name) {
     const NQAmfCpp& entry = newConfig_.at("templates").at(name);
     const double lag = entry.at("mtime").doubleValue() - localIndex_.at(name).doubleValue();
-    const bool isCurrent = std::abs(lag) <= kStampTolerance && isOnDevice(name);
+    const bool isCurrent = std::abs(lag) <= kStampTolerance && isOnDevice(name) && !isDownloadDamaged(name);
     // Of a table that the server doesn't offer, the device has the newest there is.
     if (isCurrent || !entry.isSet("path")) return onAMFLoaded(name, 0);
 

@@ -88,6 +88,16 @@ TEST_F(DownloadsTest, OnlyChangedTablesAreDownloadedAndOnlyOnce) {
     EXPECT_EQ(news(), "served");
 }
 
+TEST_F(DownloadsTest, ADamagedFileIsDownloadedAgain) {
+    publish("news", 2000);
+    load();
+    const std::string file = AdminDataLoader::getWritableFilePathForObject("news");
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) - 3);
+    load();
+    EXPECT_EQ(requestsTo("/news").size(), 2);
+    EXPECT_EQ(news(), "served");
+}
+
 TEST_F(DownloadsTest, IndexAndTablesFillHalfOfTheBar) {
     publish("news", 2000);
     list("settings", 2000);
