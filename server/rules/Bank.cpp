@@ -72,9 +72,6 @@ static void payOut(Farm& farm, Money amount) {
 
 // The sale is for those who have come back on several days, until they have bought something.
 void prepareOffers(const Tables& tables, Farm& farm) {
-    for (const char* list : {"actions", "bankDiscountsUsed"}) {
-        if (!farm.record.isSet(list)) farm.record[list] = Members();
-    }
     Value& actions = farm.record["actions"];
     if (farm.notes().isSet("hasBought")) return actions.unset("firstPayment");
     const Value& sale = tables["firstPaymentAction"];

@@ -17,7 +17,6 @@
 namespace server {
 
 static constexpr int kWinnerCount = 10;
-static constexpr int kNoEvent = -1;
 // For a reward that was taken in the last moment.
 static constexpr int kSecondsOfGrace = 60;
 

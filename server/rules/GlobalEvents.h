@@ -24,6 +24,8 @@ struct GlobalEvent {
     int rewardsEnd() const { return end() + terms.at("rewardDuration").intValue(); }
 };
 
+inline constexpr int kNoEvent = -1;
+
 // The member "guestEvent" of a farm's record.
 int joinedEventOf(const Farm& farm);
 void joinEvent(Farm& farm, const GlobalEvent& event);

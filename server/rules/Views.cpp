@@ -3,6 +3,7 @@
 #include "Classes/GameData/ById.h"
 #include "server/rules/Collections.h"
 #include "server/rules/Following.h"
+#include "server/rules/GlobalEvents.h"
 #include "server/rules/Lessons.h"
 #include "server/rules/MineAttempts.h"
 #include "server/rules/Train.h"
@@ -51,13 +52,35 @@ Value visitorsView(const Farm& visitor, const Farm& farm) {
     return view;
 }
 
+// Of a key that the record lacks, the client keeps what it knows: from before a lost command, or of another
+// farm.
+static Value recordOfNothing() {
+    // clang-format off
+    static constexpr const char* lists[] = {
+        "actions", "achievements", "artikulStorage", "artikulUnlocked", "bankDiscountsUsed", "chest",
+        "collectionItemDrop", "collectionItemRequests", "collectionItems", "collectionItemThanks", "courier",
+        "dailyBonus", "declinedGevents", "environment", "expansions", "guests", "orderDone", "orders", "rating",
+        "ratingEgg", "resourceDrop", "resources", "skills", "socialLinkBonuses", "statistics", "train", "wishes",
+    };
+    // clang-format on
+    Value record = Members{
+        {"achievementRating", 0},
+        {"fortune", Members{{"session", Members{{"bonusTry", 0}}}, {"rewards", Members()}}},
+        {"guestEvent", Members{{"id", kNoEvent}, {"score", 0}}},
+        {"market", Members{{"slotCurrentFriends", 0}, {"slotCurrentFriendsCnt", 0}}},
+        {"minigames", Members{{"mine", Members()}}},
+    };
+    for (const char* const list : lists) record[list] = Members();
+    return record;
+}
+
 Value ownersView(Transaction& transaction, const Farm& farm) {
     Value view = farm.record;
     view.unset("notes");
+    const Value nothing = recordOfNothing();
+    view.merge(nothing);
+    view["market"].merge(nothing.at("market"));
     view["serverTime"] = transaction.now;
-    // A client that hears nothing of the thimblerigger keeps the one it knows.
-    if (!view.isSet("fortune"))
-        view["fortune"] = Members{{"session", Members{{"bonusTry", 0}}}, {"rewards", Members()}};
     Value& friends = view["friends"] = Members();
     for (const char* list : {"followed", "followers"}) {
         for (const int uid : readIds(farm.notes().at(list)) | std::views::take(kMostFollowers))

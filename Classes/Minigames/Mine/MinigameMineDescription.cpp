@@ -35,6 +35,10 @@ void MinigameMineDescription::initWithAmf(const NQAmfCpp& record) {
 
 void MinigameMineDescription::parseUserInfo(const NQAmfCpp& record) {
     MinigameDescription::parseUserInfo(record);
+    if (record.empty()) {
+        setBuildFinishTime(0);
+        setStatus(MinigameStatus::Unbuilt);
+    }
     if (getBuildFinishTime() != 0) {
         const bool isBuilt = serverTime() > getBuildFinishTime();
         setStatus(isBuilt ? MinigameStatus::Ready : MinigameStatus::Building);
