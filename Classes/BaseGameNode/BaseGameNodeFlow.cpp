@@ -2,7 +2,6 @@
 #include "Classes/Alerts/SilenceAlert.h"
 #include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/GameApplication/Activity.h"
-#include "Classes/LevelUp/LevelUp.h"
 #include "Classes/LoadingScreen/LoadingScreen.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapInterface.h"
@@ -10,12 +9,12 @@
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/Network/AdminDataLoader.h"
 #include "Classes/Network/Authorization.h"
+#include "Classes/Network/Forgetting.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/ReleaseLogging/ReleaseLogging.h"
 #include "Classes/SocialNetwork/AuthorizationWindow.h"
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
 #include "Classes/SoundController/SoundController.h"
-#include "Classes/Tutorial/TutorialManager.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
@@ -119,8 +118,7 @@ void BaseGameNode::reconnect() {
 
     if (SowingFan* const fan = SowingFan::existing()) fan->hideSowingFan();
     MainMap::instance()->cleanupMainMapBeforeReconnect();
-    LevelUp::forgetRewards();
-    if (TutorialManager* const tutorial = TutorialManager::existing()) tutorial->cleanUp();
+    forgetWhatIsUnderWay();
     // What the player did on his farm meanwhile would be lost.
     MapController::instance()->setIsGameLoading(true);
     WindowManager& windows = *WindowManager::instance();

@@ -50,9 +50,11 @@ static bool decode(NQAmfCpp& data, const std::string& body) {
 }
 
 static bool concernsPlayer(const GlobalEventDescription& event, int id, int status) {
-    if (NQSettings::instance()->boolForKey(GlobalEventData::completedSetting(id))) return false;
-    const int level = user().getSelfLevel();
     const int active = user().getActiveGlobalEvent();
+    // The mark may be that of another farm, or the server may not have heard of it.
+    if (id != active && NQSettings::instance()->boolForKey(GlobalEventData::completedSetting(id)))
+        return false;
+    const int level = user().getSelfLevel();
     const bool isInvited = active == kNoGlobalEvent && event.levelMin <= level && level <= event.levelMax;
     const bool hasDeclined = user().getDeclinedGlobalEvents().contains(id);
     if (status == GlobalEventRunning) return !hasDeclined && (id == active || isInvited);

@@ -3,10 +3,9 @@
 #include "Classes/Alerts/AlertType.h"
 #include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/GameData/ById.h"
-#include "Classes/GameLogic/GameLogic.h"
 #include "Classes/LoadingCircle/LoadingCircle.h"
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
-#include "Classes/Market/Market.h"
+#include "Classes/Network/Forgetting.h"
 #include "Classes/Network/MessageLimits.h"
 #include "Classes/Network/ReconnectProtocol.h"
 #include "Classes/Network/TovanAsynkConnection.h"
@@ -91,10 +90,7 @@ void ServerConnection::cleanupBuffers() {
 }
 
 void ServerConnection::authOutput(const NQAmfCpp& authorisationReply) {
-    // What was asked on the last link gets no answer on this one. The record will tell what came of it.
-    GameLogic::instance()->inviteFriendToFabricComplete(false);
-    Market::forgetPurchase();
-    UserController::instance()->forgetSentCollectionItem();
+    forgetOpenRequests();
     lockExpMoneyResourcesServerUpdate_ = false;
     authReply_ = authorisationReply;
     Parameters login{{"rc", "auth"}, {"sq", kLoginTag}, {"lang", Utils::getLanguage()}};

@@ -1,20 +1,16 @@
 #include "Ads/AdManager.h"
 #include "Ads/SupersonicController.h"
 #include "Classes/AchievementController/AchievementController.h"
-#include "Classes/Bank/BankRewardDrop.h"
 #include "Classes/Benchmark/Benchmark.h"
-#include "Classes/Chest/Chest.h"
 #include "Classes/DailyBonus/DailyBonusHelper.h"
 #include "Classes/League/LeagueUtils.h"
 #include "Classes/League/RatingEggHandler.h"
-#include "Classes/LevelUp/LevelUp.h"
-#include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
-#include "Classes/MainMap/MapObjects/TreeMapObject.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Minigames/MinigameManager.h"
 #include "Classes/Network/Authorization.h"
+#include "Classes/Network/Forgetting.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/ReleaseLogging/CrashReporter.h"
 #include "Classes/Sale/DeviceDiscountsManager.h"
@@ -25,6 +21,8 @@
 #include "NQ/Profiler.h"
 
 using NQ::NQAmfCpp;
+
+static constexpr const char* kUidSetting = "uid";
 
 // Hands members of a record to the player's state. What the record lacks stays as it is.
 class StateReader {
@@ -76,16 +74,21 @@ static void readFortune(const NQAmfCpp& fortune) {
     if (fortune.isSet("rewards")) FortuneData::instance()->setRewards(fortune.at("rewards"), false);
 }
 
+// Also when the last one was played before the game was started.
+static bool isOfAnotherFarm(const NQAmfCpp& record) {
+    const int uid = record.at("uid").intValue();
+    const int lastUid = NQ::NQSettings::instance()->intForKey(kUidSetting);
+    return uid > 0 && lastUid > 0 && uid != lastUid;
+}
+
 // The record is that of the player's own farm, and brings him home from any other.
 static void readOwner(int uid) {
     if (uid <= 0) return;
     UserController& user = *UserController::instance();
     user.setUid(uid);
     if (uid != user.getSelfUid()) {
-        NQ::NQSettings::instance()->setInt(uid, "uid");
+        NQ::NQSettings::instance()->setInt(uid, kUidSetting);
         user.setSelfUid(uid);
-        DeviceDiscountsManager::instance()->forgetPlayer();
-        DailyBonusHelper::instance()->clearOffer();
         CrashReporter::instance()->setUid(std::to_string(uid));
     }
     user.setIsUserFarm(true);
@@ -147,27 +150,14 @@ static void readGuestEvent(const NQAmfCpp& event) {
     UserController::instance()->setActiveGlobalEvent(event.at("id").intValue());
 }
 
-// The server has given them already, so the record counts them.
-static void forgetRewardsOnTheWay() {
-    LevelUp::forgetRewards();
-    if (Chest* const chest = Chest::existing()) chest->forgetReward();
-    if (BankRewardDrop* const gift = BankRewardDrop::existing()) gift->forgetRewards();
-    for (const auto& [id, record] : *UserController::instance()->getMapObjects()) {
-        if (auto* const tree = MapController::instance()->getObject<TreeMapObject>(id)) tree->forgetHarvest();
-    }
-    if (DropController* const drops = DropController::existing()) drops->forgetCredits();
-}
-
 void ServerConnection::userInfo(const NQAmfCpp& record) {
     // The player is choosing which farm he wants.
     if (WindowManager::instance()->containsWindow(AuthorizationWindowChoice::existing())) return;
     Profiler loadingTime;
     loadingTime.startTimer();
     const bool isLocked = lockExpMoneyResourcesServerUpdate_;
-    if (!isLocked) {
-        RatingEggHandler::instance()->resetRaiting();
-        forgetRewardsOnTheWay();
-    }
+    if (!isLocked) forgetWhatIsUnderWay();
+    if (isOfAnotherFarm(record)) forgetLastFarm();
     UserController& user = *UserController::instance();
     AchievementController& achievements = *AchievementController::instance();
     const StateReader state(record);
@@ -184,9 +174,9 @@ void ServerConnection::userInfo(const NQAmfCpp& record) {
         achievements.updateUserAch(record.at("achievements"));
     }
     readProfile(record, isLocked);
-    user.parsePersonalInfo(record.at("friends"), PersonalTypeFollower);
+    state.read("friends", &UserController::setFollowing);
     if (record.isSet("market")) user.getSelfMarket().updateFromData(record.at("market"));
-    if (record.isSet("wishes")) user.getWishData().updateFromData(record.at("wishes"));
+    state.read("wishes", &UserController::setWishes);
     skills.read("marketSlots", &UserController::setMarketSlots);
     skills.read("achievementPoints", &UserController::setAchievmentPoints);
     state.read("fortune", readFortune);

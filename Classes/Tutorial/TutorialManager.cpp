@@ -247,6 +247,11 @@ void TutorialManager::cleanUp() {
     }
 }
 
+void TutorialManager::forgetLesson() {
+    cleanUp();
+    isFinished_ = false;
+}
+
 // --- Saving ---
 
 void TutorialManager::saveStep() {

@@ -65,6 +65,8 @@ public:
     void showNextStep();
     // Takes away whatever a lesson shows, locks or waits for. The step stays.
     void cleanUp();
+    // The same before a record of the farm, whose step then begins anew, be it one that was over here.
+    void forgetLesson();
 
     // A level with a lesson moves the player's step to it. It begins when the level-up window closes.
     void updateLevel(int level) override;

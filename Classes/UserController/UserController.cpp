@@ -20,6 +20,19 @@ void UserController::report(const std::string& message, const std::source_locati
     reportErrorIn("Classes/UserController/UserController", message, place);
 }
 
+void UserController::forgetOpenRequests() {
+    collections_.sends = {};
+    collections_.paidCancelSlot = -1;
+}
+
+void UserController::forgetFarm() {
+    for (auto& [uid, person] : persons_) person.setPersonalType(PersonalTypeNone);
+    addSuperFriend();
+    saveFriends();
+    leagues_ = {};
+    rain_ = {};
+}
+
 void UserController::performServerTimeIncrement() {
     CallerManager& calls = *CallerManager::instance();
     calls.breakFunc(CallerManager::ById, {}, nullptr, kClockCallId);

@@ -80,6 +80,10 @@ public:
     ACCESSORS(int, lastCollectionItemsAskTime, lastCollectionItemsAskTime_)
     ACCESSORS(int, ServerTimeZone, serverTimeZone_)
 
+    // See Classes/Network/Forgetting.h.
+    void forgetOpenRequests();
+    void forgetFarm();
+
     // The server clock. It runs once it was set.
     int getServerTime() const { return serverTime_; }
     void setServerTime(int time) { serverTime_ = time; }
@@ -135,7 +139,7 @@ public:
     void takeFromObjectsStorage(int artikulId);
     const std::map<int, int>& getStoredObjects() const { return storedObjects_; }
     int getStoredObjectCount(int artikulId) const;
-    void setUnlockedArtikuls(const NQ::NQAmfCpp& artikuls) { unlockedArtikuls_.merge(readIds(artikuls)); }
+    void setUnlockedArtikuls(const NQ::NQAmfCpp& artikuls) { unlockedArtikuls_ = readIds(artikuls); }
     void unlockArtikul(int artikulId) { unlockedArtikuls_.insert(artikulId); }
     bool isArtikulUnlocked(int artikulId) const { return unlockedArtikuls_.contains(artikulId); }
 
@@ -235,6 +239,8 @@ public:
     std::string getFarmName();
     void updatePersonalData(const NQ::NQAmfCpp& record, _PersonalType type);
     void parsePersonalInfo(const NQ::NQAmfCpp& list, _PersonalType type);
+    // All who follow the player or are followed by him; nobody else does.
+    void setFollowing(const NQ::NQAmfCpp& list);
     void addSuperFriend();
     static int getSuperFriendId();
     void dispatchUpdateFriends(_PersonalType type);
@@ -306,6 +312,7 @@ public:
 
     // Wishes.
     WishData& getWishData() { return wishes_; }
+    void setWishes(const NQ::NQAmfCpp& record);
     int getNumFreeWishDogSlots() const;
     int getFreeWishDogSlot() const; // 0 for none
     // The player's cool-down towards the friend on screen and his wish to him.

@@ -37,9 +37,6 @@ void UserController::initRequestsSlots() {
     const int count = std::max(0, CollectionsController::instance()->getRequestsSlotsCount());
     own_.requestSlots.assign(count, {});
     visited_.requestSlots.assign(count, {});
-    // The game data comes with a new connection, on which no earlier command is answered.
-    collections_.sends = {};
-    collections_.paidCancelSlot = -1;
 }
 
 bool UserController::hasRequestedCollectionsItems() const {

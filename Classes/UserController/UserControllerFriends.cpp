@@ -23,6 +23,14 @@ void UserController::parsePersonalInfo(const NQAmfCpp& list, _PersonalType type)
     for (const auto& [key, record] : list) updatePersonalData(record, type);
 }
 
+void UserController::setFollowing(const NQAmfCpp& list) {
+    for (auto& [uid, person] : persons_) {
+        person.setFollowed(false);
+        person.setMyFollower(false);
+    }
+    parsePersonalInfo(list, PersonalTypeFollower);
+}
+
 void UserController::addSuperFriend() {
     const NQAmfCpp* const settings = DataHolder::instance()->superFriendSettings;
     if (settings) updatePersonalData(*settings, PersonalTypeFriend);

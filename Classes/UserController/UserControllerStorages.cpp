@@ -188,7 +188,9 @@ void UserController::takeFromObjectsStorage(int artikulId) {
 int UserController::getStoredObjectCount(int artikulId) const { return countOf(storedObjects_, artikulId); }
 
 void UserController::setResourceDrop(const NQAmfCpp& record) {
-    resourceDrop_ = {{record.at("resourceId").intValue(), record.at("count").intValue()}};
+    resourceDrop_.clear();
+    const int count = record.at("count").intValue();
+    if (count > 0) resourceDrop_[record.at("resourceId").intValue()] = count;
 }
 
 void UserController::takeResourceDrop() { addResources(std::exchange(resourceDrop_, {}), true); }

@@ -7,6 +7,12 @@ using NQ::NQAmfCpp;
 
 // The player's wishes to his friends, and theirs to him.
 
+void UserController::setWishes(const NQAmfCpp& record) {
+    // The server lists each that runs. Another was never confirmed, or is that of another farm.
+    wishes_.cooldowns.clear();
+    wishes_.updateFromData(record);
+}
+
 int UserController::getNumFreeWishDogSlots() const {
     return std::max(0, wishesSetting("storageCapacity") - static_cast<int>(wishes_.outgoing.size()));
 }

@@ -248,6 +248,26 @@ TEST_F(PlayerFromServerTest, TheDailyChestIsNotHandedOnToAnotherPlayer) {
     EXPECT_FALSE(DailyBonusHelper::instance()->hasOffer());
 }
 
+TEST_F(PlayerFromServerTest, NothingOfAFarmStaysOnAnother) {
+    setTable(&DataHolder::wishesSettings, Record{{"wishesPerUserCooldown", 300}});
+    server.userInfo(playerRecord());
+    user.addNewWish(1, 3, 7, 21, 2);
+    user.setLeagueData(LeagueData(Record{{"value", 5}}), RatingType::Week);
+    user.updatePersonalData(Record{{"uid", 30}}, PersonalTypeFriend);
+
+    Record other{{"uid", 8}};
+    for (const char* const key : {"achievements", "artikulUnlocked", "friends", "resourceDrop", "wishes"})
+        other[key] = Record{};
+    server.userInfo(other);
+    EXPECT_THAT(user.getFriendsList(), IsEmpty());
+    EXPECT_FALSE(user.isArtikulUnlocked(20));
+    EXPECT_FALSE(user.haveResourceDrop());
+    EXPECT_FALSE(user.isRainActive());
+    EXPECT_EQ(awards.getCountTaken(), 0);
+    EXPECT_EQ(user.getWishData().getCooldownForUser(21), 0);
+    EXPECT_EQ(user.getLeagueData(RatingType::Week).value, 0);
+}
+
 TEST_F(PlayerFromServerTest, StaysAtHomeWhenAVisitsReplyNamesNobody) {
     server.userInfo(playerRecord());
     receive({{"sq", "getUserInfo"}, {"user", Record{{"level", 30}}}});

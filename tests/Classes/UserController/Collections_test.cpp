@@ -153,7 +153,7 @@ TEST_F(CollectionsTest, ANewConnectionAnswersNoOldCommands) {
     user.addCollectionItems(Shell, 1);
     user.sendCollectionItem(Friend, 0, Shell);
     user.cancelCollectionItemRequest(0, true);
-    user.initRequestsSlots();
+    user.forgetOpenRequests();
     listener.take();
     user.onSendCollectionItemComplete(true);
     user.onCancelCollectionItemRequestComplete(true);
