@@ -1,6 +1,7 @@
 #include "driver/Farm.h"
 
 #include "Classes/AchievementController/AchievementController.h"
+#include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MapController.h"
@@ -250,6 +251,26 @@ static json ordersOnServer(const json& record) {
     return orders;
 }
 
+static json unlockedArtikuls() {
+    std::set<int> ids = readIds(*DataHolder::instance()->artikuls);
+    std::erase_if(ids, [](int id) { return !UserController::instance()->isArtikulUnlocked(id); });
+    return ids;
+}
+
+static json uidsOf(const std::vector<PersonalData*>& persons) {
+    std::set<int> uids;
+    for (const PersonalData* const person : persons) uids.insert(person->getUid());
+    return uids;
+}
+
+static json followedInGame() {
+    UserController& user = *UserController::instance();
+    std::vector<PersonalData*> persons = user.getFriendsList();
+    std::ranges::copy(user.getBadPlayersList(), std::back_inserter(persons));
+    std::erase_if(persons, [](const PersonalData* person) { return !person->isFollowed(); });
+    return uidsOf(persons);
+}
+
 static json inGame() {
     const UserController& user = *UserController::instance();
     json farm = wealth();
@@ -268,6 +289,10 @@ static json inGame() {
     farm["statistics"] = progressBy([](const std::string& key, const std::string& subKey) {
         return StatisticsManager::instance()->getStatistics(key, subKey);
     });
+    farm["artikulUnlocked"] = unlockedArtikuls();
+    farm["declinedEvents"] = user.getDeclinedGlobalEvents();
+    farm["followed"] = followedInGame();
+    farm["followers"] = uidsOf(UserController::instance()->getFollowersList());
     farm["wishes"] = stateOf(UserController::instance()->getWishData());
     farm["marketSlots"] = user.getMarketSlots();
     farm["market"] = stateOf(UserController::instance()->getSelfMarket());
@@ -289,7 +314,9 @@ static json onServer(const json& record) {
     for (const char* const key : {"resources", "artikulStorage", "collectionItems"})
         for (const auto& [id, count] : record.at(key).items())
             if (count != 0) farm[key][id] = count;
-    for (const char* const key : {"achievements", "achievementRating"}) farm[key] = record.at(key);
+    for (const char* const key :
+         {"achievements", "achievementRating", "artikulUnlocked", "declinedEvents", "followed", "followers"})
+        farm[key] = record.at(key);
     const NQ::NQAmfCpp statistics = toAmf(record.at("statistics"));
     farm["statistics"] = progressBy([&](const std::string& key, const std::string& subKey) {
         return statistics.at(key).at("value").at(subKey).intValue();
