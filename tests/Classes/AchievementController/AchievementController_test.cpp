@@ -100,10 +100,10 @@ TEST_F(AchievementsTest, MarkAnUpgradedHouseToo) {
              Record{{"20", FarmStage::building("house")}, {"21", FarmStage::building("house")}});
     statistics.addStatistics("ORDER_DONE", 10);
     MapController& map = *MapController::instance();
-    const HouseMapObject* const old = map.getHouse();
+    const engine::Ref<HouseMapObject> old(map.getHouse()); // or the new one might take its address
     map.swapObjectArtikul(user.getMapObjectDataForObjectId(1), 21);
     stage.run(0.3f);
-    ASSERT_NE(map.getHouse(), old);
+    ASSERT_NE(map.getHouse(), old.get());
     EXPECT_TRUE(isHouseMarked());
 }
 
