@@ -19,16 +19,17 @@
 #include "Classes/Minigames/Fortune/FortuneWindow.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/NewSettings/NewSettings.h"
-#include "Classes/NewSettings/PromoCodes.h"
 #include "Classes/Orders/OrdersBoard.h"
 #include "Classes/Shop/Shop.h"
 #include "Classes/SocialNetwork/AuthorizationWindow.h"
 #include "Classes/SocialNetwork/AuthorizationWindowChoice.h"
 #include "Classes/SocialNetwork/KestroAuthViewController.h"
+#include "Classes/Tutorial/LessonWindows.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "Classes/UserController/User.h"
 #include "Classes/UserInfo/UserInfo.h"
 #include "EngineExtensions/ProgressBar/ProgressBar.h"
+#include "EngineExtensions/Windows/WindowManager/IsOpen.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/Text.h"
 
@@ -140,21 +141,11 @@ void MainMapInterface::setLockMapInteface(const Node* node, bool lock) {
     if (locks_.empty()) Window::enableButtons();
 }
 
-template <class T>
-static bool isOpen() {
-    return T::existing() && windows().containsWindow(T::existing());
-}
-
 bool MainMapInterface::isPanelOpen() { return Shop::existing() || Friends::existing(); }
 
 bool MainMapInterface::showsButtonsAt(engine::Point point) const {
     if (Friends::existing() && Friends::existing()->covers(point)) return false;
     return !Shop::existing() || !Shop::existing()->covers(point);
-}
-
-static bool isLessonOpen() {
-    return std::ranges::any_of(std::array{"TutorialBubble", "TutorialDemoWindow", "AssistanceWindow"},
-                               [](const char* name) { return windows().haveWindow(name); });
 }
 
 bool MainMapInterface::addingNewWindow(Window* window) {
@@ -180,10 +171,8 @@ void MainMapInterface::enableButtons() {
 
 // --- Keys ---
 
-// The list of promo codes that it opens can be left.
-static bool isLevelUpInFront() {
-    return LevelUp::isShown() && !dynamic_cast<PromoCodes*>(windows().lastActiveWindow());
-}
+// What lies above it can be left, such as the list of promo codes that it opens.
+static bool isLevelUpInFront() { return dynamic_cast<LevelUp*>(windows().lastStackWindow()) != nullptr; }
 
 static bool isUnclosableWindowOpen() {
     return isOpen<AuthorizationWindow>() || isOpen<Alerts>() || isOpen<SilenceAlert>() ||

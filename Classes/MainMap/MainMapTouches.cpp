@@ -3,6 +3,7 @@
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/Tutorial/LessonWindows.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/GameButtons/ButtonsController.h"
 #include "EngineExtensions/Layout/Widgets.h"
@@ -98,11 +99,7 @@ void MainMap::setLockMapClicking(const Node* node, bool lock) {
     }
 }
 
-bool MainMap::canTouchMainMap() const {
-    const WindowManager& windows = *WindowManager::instance();
-    return !windows.haveWindow("TutorialBubble") && !windows.haveWindow("TutorialDemoWindow") &&
-           !windows.haveWindow("AssistanceWindow");
-}
+bool MainMap::canTouchMainMap() const { return !isLessonOpen(); }
 
 bool MainMap::isLockedByOthers() {
     MainMapInterface* const hud = MainMapInterface::existing();

@@ -207,7 +207,7 @@ void TutorialDemoWindow::spend(int times) {
 }
 
 void TutorialDemoWindow::displaySowingCosts(int times) {
-    if (WindowManager::instance()->haveWindow("TutorialDemoWindow")) return;
+    if (WindowManager::instance()->containsWindow(this)) return;
     DropController::instance()->displayCostAnimation(
         RecipeData::instance()->getRecipeForId(demoRecipeId_)->getCosts(), times,
         getFirstTool()->getPosition(), nullptr);

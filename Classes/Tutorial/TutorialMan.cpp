@@ -4,6 +4,7 @@
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapModel.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
+#include "Classes/Tutorial/LessonWindows.h"
 #include "Classes/Tutorial/TutorialBubble.h"
 #include "Classes/Tutorial/TutorialDemoWindow.h"
 #include "Classes/Tutorial/TutorialManager.h"
@@ -127,8 +128,7 @@ void TutorialMan::showMoreText() {
 // --- Touches ---
 
 void TutorialMan::touchesBegan(const engine::TouchSet& touches) {
-    const WindowManager& windows = *WindowManager::instance();
-    tellsTouchEnd_ = !windows.haveWindow("TutorialBubble") && !windows.haveWindow("TutorialDemoWindow");
+    tellsTouchEnd_ = !isLessonOpen();
     const MainMap& map = *MainMap::instance();
     if (!tellsTouchEnd_ || isScrollingLockedByOthers() || map.getIsDragging() || map.getLockMapClicking())
         return;

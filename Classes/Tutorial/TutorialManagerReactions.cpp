@@ -7,6 +7,7 @@
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/NPCMapObject.h"
 #include "Classes/Shop/Shop.h"
+#include "Classes/Tutorial/LessonWindows.h"
 #include "Classes/Tutorial/Lessons.h"
 #include "Classes/Tutorial/TutorialBubble.h"
 #include "Classes/Tutorial/TutorialDemoWindow.h"
@@ -44,8 +45,7 @@ static void closeIfOpen(engine::Node* sender) {
 static void enableWindowOverTutor() {
     Window* const top = WindowManager::instance()->lastStackWindow();
     if (!top || top->closeStarted || top->buttonsController->getIsActive()) return;
-    if (top != MainMapInterface::existing() && !classNameOf(*top).starts_with("Tutorial"))
-        top->enableButtons();
+    if (top != MainMapInterface::existing() && !isLessonWindow(*top)) top->enableButtons();
 }
 
 // --- Actions ---

@@ -17,12 +17,13 @@
 #include "Classes/Minigames/Mine/MineMapObject.h"
 #include "Classes/Minigames/Mine/MinigameMineDescription.h"
 #include "Classes/Minigames/MinigameManager.h"
+#include "Classes/Tutorial/TutorialBubble.h"
+#include "Classes/Tutorial/TutorialMan.h"
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/UserController.h"
 #include "Classes/Utils/Utils.h"
 #include "EngineExtensions/Layout/Cropping.h"
 #include "EngineExtensions/ProgressBar/ProgressBar.h"
-#include "EngineExtensions/Windows/WindowManager/WindowName.h"
 #include "NQ/ErrorReport.h"
 #include "engine/input/TouchDispatcher.h"
 
@@ -45,9 +46,8 @@ static float margin() { return byDevice(8); }
 
 // The tutor and his bubble are none: he may be asking for a speed-up.
 static bool isDialogOpen() {
-    const WindowManager& windows = *WindowManager::instance();
-    const auto* const top = dynamic_cast<FarmWindow*>(windows.lastStackWindow());
-    return top && classNameOf(*top) != "TutorialMan" && !windows.haveWindow("TutorialBubble");
+    const auto* const top = dynamic_cast<FarmWindow*>(WindowManager::instance()->lastStackWindow());
+    return top && !dynamic_cast<const TutorialMan*>(top) && !dynamic_cast<const TutorialBubble*>(top);
 }
 
 static bool isUnderConstruction(const MapObjectDataBase& record) {
