@@ -1,6 +1,7 @@
 #include "Ads/SupersonicController.h"
 
 #include "Classes/GameData/DataHolder.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "engine/director/Director.h"
@@ -37,12 +38,16 @@ void SupersonicController::sheduleInterstitial() {
 }
 
 void SupersonicController::waitForInterval() {
+    isDue_ = false;
     cancelCalls(this);
     callLater(static_cast<float>(interval_) * 60, this, &SupersonicController::interstitialTime);
 }
 
 void SupersonicController::interstitialTime() {
-    if (!showInterstitial()) sheduleInterstitial();
+    isDue_ = true;
+    Occasions::instance()->await(Occasion::Advertisement, [this] {
+        if (isDue_ && !showInterstitial()) sheduleInterstitial();
+    });
 }
 
 bool SupersonicController::showInterstitial() {

@@ -30,4 +30,5 @@ private:
     void interstitialTime();
 
     int interval_ = 0; // in minutes
+    bool isDue_ = false;
 };

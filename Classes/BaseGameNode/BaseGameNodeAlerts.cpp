@@ -7,8 +7,8 @@
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Network/Authorization.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/Settings/Rate.h"
-#include "Classes/Tutorial/TutorialManager.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/Localization/Phrase.h"
@@ -74,10 +74,11 @@ void BaseGameNode::showServerStopAlert() {
 }
 
 void BaseGameNode::showRateIt() {
-    // Not over a lesson: the next level asks again.
-    if (TutorialManager::instance()->isActive() || std::exchange(isRateItShown, true)) return;
-    const NQAmfCpp* const settings = DataHolder::instance()->settings;
-    if (settings && settings->at("mobCustomRateWindow").intValue() != 0) return Rate::show();
-    NQGSCpp::rateItWithStrings(phrase("rateit_title"), phrase("rateit_rate"), phrase("rateit_cancel"),
-                               phrase("rateit_feedback"));
+    Occasions::instance()->await(Occasion::Rating, [this] {
+        if (std::exchange(isRateItShown, true)) return;
+        const NQAmfCpp* const settings = DataHolder::instance()->settings;
+        if (settings && settings->at("mobCustomRateWindow").intValue() != 0) return Rate::show();
+        NQGSCpp::rateItWithStrings(phrase("rateit_title"), phrase("rateit_rate"), phrase("rateit_cancel"),
+                                   phrase("rateit_feedback"));
+    });
 }

@@ -5,6 +5,7 @@
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/Layout/Placement.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
@@ -47,21 +48,16 @@ void BrillianceFactoryManager::onFabricUsersBecameInactive(const NQAmfCpp& event
     record->removeFabricUsers(uids);
 
     const std::vector<int> ascending(uids.begin(), uids.end());
-    if (UserController::instance()->getIsUserFarm() && !MapController::instance()->getIsGameLoading()) {
+    if (UserController::instance()->getIsUserFarm() && !MapController::instance()->getIsGameLoading())
         GameLogic::instance()->removeUsersFromBrillFactory(objectId, uids);
-        showFactoryStoppedWindow(objectId, ascending);
-    } else {
-        pendingStops_.emplace(objectId, ascending);
-    }
+    pendingStops_.emplace(objectId, ascending);
+    Occasions::instance()->await(Occasion::FactoryStop, [this] { processBrillianceFactoryStop(); });
 }
 
 void BrillianceFactoryManager::processBrillianceFactoryStop() {
     const UserController& user = *UserController::instance();
-    // On another farm the same id is another object.
-    for (const auto& [objectId, uids] : std::exchange(pendingStops_, {})) {
-        if (user.getIsUserFarm() && user.getMapObjectDataForObjectId(objectId))
-            showFactoryStoppedWindow(objectId, uids);
-    }
+    for (const auto& [objectId, uids] : std::exchange(pendingStops_, {}))
+        if (user.getMapObjectDataForObjectId(objectId)) showFactoryStoppedWindow(objectId, uids);
 }
 
 void BrillianceFactoryManager::showFactoryStoppedWindow(int objectId, const std::vector<int>& uids) const {

@@ -69,11 +69,10 @@ public:
     void completeTrainBox(int boxId);
     void completeTrainBoxResult(int boxId, bool success);
 
-    // Level-ups wait in the player's state until the moment is right; processLevelUp shows the oldest.
-    bool canShowLevelUp() const;
+    // Shows the oldest level-up that waits in the player's state.
     void processLevelUp();
 
-    // The result of a league's week waits until the map is complete.
+    // The result of a league's week. It is shown when the player is free for it.
     void processLeagueResult(RatingType type, const NQ::NQAmfCpp& result, bool show);
     void tryShowLeagueResult(RatingType type);
     // For a map that has just been loaded, and for a new level.

@@ -4,23 +4,14 @@
 #include "Classes/League/LeagueRewardWindow.h"
 #include "Classes/League/LeagueTimer.h"
 #include "Classes/League/LeagueUtils.h"
-#include "Classes/League/RatingEggHandler.h"
-#include "Classes/LevelUp/LevelUp.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
-#include "Classes/Minigames/Fortune/FortuneWindow.h"
 #include "Classes/Network/ServerConnection.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/NQSettings.h"
 
 using NQ::NQAmfCpp;
-
-bool GameLogic::canShowLevelUp() const {
-    const UserController& user = *UserController::instance();
-    const FortuneWindow* const thimbles = FortuneWindow::existing();
-    return user.getIsUserFarm() && user.haveLevelupData() && !LevelUp::isShown() &&
-           (!thimbles || thimbles->isIdleState());
-}
 
 void GameLogic::processLevelUp() {
     const NQAmfCpp levelUp = UserController::instance()->getLevelupData();
@@ -34,9 +25,7 @@ void GameLogic::processLevelUp() {
 
 void GameLogic::checkLeagues() {
     LeagueTimer::run(RatingType::Week);
-    tryShowLeagueResult(RatingType::Week);
-    MainMapInterface::instance()->createEggLeagueButton();
-    if (RatingEggHandler::instance()->check()) tryShowLeagueResult(RatingType::Eggs);
+    checkLeaguesOnLevelUp();
 }
 
 void GameLogic::checkLeaguesOnLevelUp() { MainMapInterface::instance()->createEggLeagueButton(); }
@@ -56,12 +45,13 @@ void GameLogic::processLeagueResult(RatingType type, const NQAmfCpp& result, boo
 }
 
 void GameLogic::tryShowLeagueResult(RatingType type) {
-    if (MapController::instance()->getIsMapObjectsLoadingAtCurMoment()) return;
-    LeagueVariablesData& league = LeagueUtils::instance()->getVariables(type);
-    if (!std::exchange(league.resultPending, false)) return;
-    if (type == RatingType::Eggs) {
-        EggsLeagueRewardWindow::show(league.result);
-    } else {
-        LeagueRewardWindow::show(league.result);
-    }
+    Occasions::instance()->await(Occasion::LeagueResult, [type] {
+        LeagueVariablesData& league = LeagueUtils::instance()->getVariables(type);
+        if (!std::exchange(league.resultPending, false)) return;
+        if (type == RatingType::Eggs) {
+            EggsLeagueRewardWindow::show(league.result);
+        } else {
+            LeagueRewardWindow::show(league.result);
+        }
+    });
 }

@@ -4,7 +4,6 @@
 #include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
-#include "Classes/GameLogic/GameLogic.h"
 #include "Classes/HintButton/HintButton.h"
 #include "Classes/LevelUp/UnlockedItems.h"
 #include "Classes/MainMap/DropController/DropController.h"
@@ -57,11 +56,6 @@ static void askForRating(int level) {
     const int firstLevel = settingIn(&DataHolder::settings, "rateItLevel");
     if (firstLevel > 0 && level >= firstLevel)
         callLater(1, BaseGameNode::instance(), &BaseGameNode::showRateIt);
-}
-
-LevelUp::~LevelUp() {
-    GameLogic& logic = *GameLogic::instance();
-    if (logic.canShowLevelUp()) logic.processLevelUp();
 }
 
 bool LevelUp::isShown() { return WindowManager::instance()->haveWindow("LevelUp"); }

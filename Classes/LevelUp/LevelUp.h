@@ -8,10 +8,9 @@
 
 struct UnlockedItem;
 
-// Celebrates a new level. Closing it pays the rewards, and the next level that waits follows.
+// Celebrates a new level. Closing it pays the rewards.
 class LevelUp : public HeaderWindow {
 public:
-    ~LevelUp() override;
     static bool isShown();
     // Before the farm is loaded anew: it comes with the rewards of the open window and of the levels that
     // wait.

@@ -3,6 +3,7 @@
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Friends/Friends.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "Classes/UserController/ServerTime.h"
@@ -60,7 +61,8 @@ void DayNightTimer::checkTime() {
 // Not before the player's first night, unless its lesson can begin.
 bool DayNightTimer::appear(int secondsLeft) {
     if (!user().getIsNightShown()) {
-        if (!user().canShowNightTutor() || MapController::instance()->getIsGameLoading()) return false;
+        if (!user().canShowNightTutor() || !Occasions::instance()->mayCome(Occasion::NightLesson))
+            return false;
         TutorialManager::instance()->showNightTutor();
     }
     setVisible(true);

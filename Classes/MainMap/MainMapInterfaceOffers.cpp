@@ -10,9 +10,7 @@
 #include "Classes/League/LeagueUtils.h"
 #include "Classes/League/LeagueWindow.h"
 #include "Classes/League/RatingEggHandler.h"
-#include "Classes/LevelUp/LevelUp.h"
-#include "Classes/MainMap/MapController.h"
-#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/Sale/Discounts.h"
 #include "Classes/Sale/DiscountsHelper.h"
 #include "Classes/Sale/GoogleDiscountsManager.h"
@@ -81,19 +79,17 @@ void MainMapInterface::withdrawSale() {
 }
 
 void MainMapInterface::showSaleWindow() {
-    if (MapController::instance()->getIsGameLoading() || LevelUp::isShown() || isTutorialActive()) return;
-    if (sale().isCurrentStepMarked()) return;
-    if (SowingFan* const fan = SowingFan::existing()) fan->hideSowingFan();
-    sale().markCurrentStep();
-    openSale(nullptr);
+    Occasions::instance()->await(Occasion::Sale, [this] {
+        if (!sale().isActive() || sale().isCurrentStepMarked()) return;
+        sale().markCurrentStep();
+        openSale(nullptr);
+    });
 }
 
 void MainMapInterface::openSale(Node*) { WindowManager::instance()->addWindow(Sale::instance()); }
 
 void MainMapInterface::tutorialEnded() {
-    if (!sale().isActive() || sale().isCurrentStepMarked()) return showBanner();
-    sale().markCurrentStep();
-    openSale(nullptr);
+    !sale().isActive() || sale().isCurrentStepMarked() ? showBanner() : showSaleWindow();
 }
 
 // --- Cheaper speeding up ---
@@ -169,8 +165,10 @@ void MainMapInterface::showAds(Node*) { AdManager::instance()->showAd(); }
 
 void MainMapInterface::tryToShowBanner() {
     if (activations_ != kActivationWithAdvertisement) return;
-    SoundController::instance()->setMuted(true);
-    NQGSCpp::showNqgsAd();
+    Occasions::instance()->await(Occasion::Advertisement, [] {
+        SoundController::instance()->setMuted(true);
+        NQGSCpp::showNqgsAd();
+    });
 }
 
 void MainMapInterface::onNqgsAdvertisingFinished() { SoundController::instance()->setMuted(false); }
@@ -181,6 +179,7 @@ void MainMapInterface::showBanner() {
 }
 
 void MainMapInterface::showBannerImpl() {
-    if (isTutorialActive() || std::exchange(isBannerShown_, true)) return;
-    NQGSCpp::open(BannetBanner);
+    Occasions::instance()->await(Occasion::Advertisement, [this] {
+        if (!std::exchange(isBannerShown_, true)) NQGSCpp::open(BannetBanner);
+    });
 }

@@ -1,7 +1,6 @@
 #include "Classes/AchievementController/AchievementController.h"
 #include "Classes/Bank/TapjoyPlatform.h"
 #include "Classes/BaseGameNode/BaseGameNode.h"
-#include "Classes/BrillianceFactory/BrillianceFactoryManager.h"
 #include "Classes/DailyBonus/DailyBonusHelper.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/GlobalEvent/GlobalEventController.h"
@@ -172,8 +171,6 @@ void MapController::loadSome() {
     tutorial.setIsAllowCallStart(true);
     if (tutorial.isActive()) tutorial.start();
     if (user.getIsUserFarm()) finishOwnFarm();
-    GameLogic& logic = *GameLogic::instance();
-    if (logic.canShowLevelUp()) logic.processLevelUp();
 
     isGameLoading_ = false;
     isMapObjectsLoadingAtCurMoment_ = false;
@@ -184,11 +181,10 @@ void MapController::loadSome() {
         hud->checkDayNightHint();
         hud->showGameCenterWarning();
     }
-    logic.checkLeagues();
+    GameLogic::instance()->checkLeagues();
     GlobalEventController::instance()->checkGlobalEvent();
     Authorization::instance()->setIsAuthorizationNow(false);
     user.requestFriends();
-    BrillianceFactoryManager::instance()->processBrillianceFactoryStop();
 }
 
 void MapController::finishOwnFarm() {
@@ -201,7 +197,6 @@ void MapController::finishOwnFarm() {
     if (MainMapInterface* const hud = MainMapInterface::existing()) hud->updateShopBadge();
     AchievementController::instance()->checkAll();
     UserController::instance()->checkFriendsLoginTimeOnServer();
-    BrillianceFactoryManager::instance()->processBrillianceFactoryStop();
 }
 
 void MapController::cleanupMap() {

@@ -7,6 +7,10 @@
 // The board of a running minigame.
 class MinigameBase : public Window {
 public:
+    MinigameBase() { ++count_; }
+    ~MinigameBase() override { --count_; }
+    static bool isAnyOpen() { return count_ > 0; }
+
     // Null for an unknown type.
     static MinigameBase* createMinigameWithType(const std::string& type);
 
@@ -19,4 +23,7 @@ public:
 
     void onPause(Node* sender);
     bool onBackKey() override;
+
+private:
+    static inline int count_ = 0;
 };

@@ -10,6 +10,7 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/TreeMapObject.h"
 #include "Classes/Market/Market.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/Sale/DeviceDiscountsManager.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "Classes/UserController/User.h"
@@ -23,6 +24,7 @@ void forgetOpenRequests() {
 void forgetWhatIsUnderWay() {
     RatingEggHandler::instance()->resetRaiting();
     LevelUp::forgetRewards();
+    Occasions::instance()->cancel(Occasion::Gift);
     if (Chest* const chest = Chest::existing()) chest->forgetReward();
     if (BankRewardDrop* const gift = BankRewardDrop::existing()) gift->forgetRewards();
     for (const auto& [id, record] : *user().getMapObjects()) {

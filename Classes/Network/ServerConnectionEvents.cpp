@@ -14,6 +14,7 @@
 #include "Classes/Market/Market.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Network/ServerConnection.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/Sale/GoogleDiscountsDrop.h"
 #include "Classes/TrainStation/TrainStation.h"
 #include "Classes/UserController/User.h"
@@ -29,8 +30,7 @@ static auto handTo(void (Owner::*handler)(Event)) {
 
 static void levelUp(Event event) {
     user().addLevelupData(event);
-    GameLogic& logic = *GameLogic::instance();
-    if (logic.canShowLevelUp()) logic.processLevelUp();
+    Occasions::instance()->await(Occasion::LevelUp, [] { GameLogic::instance()->processLevelUp(); });
 }
 
 static void newOrder(Event event) { user().newOrder(event.at("slotId").intValue(), event.at("order")); }
@@ -89,7 +89,10 @@ static void ratingWeekScore(RatingType type, Event event) {
 }
 
 static void artikulDrop(Event event) {
-    GoogleDiscountsDrop::showArtikulDrop(event.at("artikulId").intValue(), event.at("count").intValue());
+    const int artikulId = event.at("artikulId").intValue();
+    const int count = event.at("count").intValue();
+    Occasions::instance()->await(
+        Occasion::Gift, [artikulId, count] { GoogleDiscountsDrop::showArtikulDrop(artikulId, count); });
 }
 
 static void updateObject(Event event) {
@@ -122,7 +125,9 @@ static void removeFortune(Event) {
 }
 
 static void bankReward(Event event) {
-    if (event.isSet("rewardId")) BankRewardDrop::showDrop(event.at("rewardId").intValue());
+    if (!event.isSet("rewardId")) return;
+    const int rewardId = event.at("rewardId").intValue();
+    Occasions::instance()->await(Occasion::Gift, [rewardId] { BankRewardDrop::showDrop(rewardId); });
 }
 
 static void onUserFollow(Event event) {

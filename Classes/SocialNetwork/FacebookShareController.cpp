@@ -2,6 +2,7 @@
 
 #include "Classes/Friends/PublishConfirmWindow.h"
 #include "Classes/GameData/DataHolder.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
@@ -65,8 +66,17 @@ static KSSocialPost postOf(const NQAmfCpp& entry, const std::string& text) {
             entry.at("picture").toStr()};
 }
 
+static bool hasWall() {
+    return std::ranges::any_of(std::array{Facebook, MyQuorvo, Pelmora, Twitter}, KSSocial::isLoggedIn);
+}
+
+// He has just pressed a button for it.
+static bool isPlayersWish(FacebookShareAction action) {
+    return action == ShareCalledNewFriends || action == ShareAskedHelpTrain ||
+           action == ShareAskedHelpWatering;
+}
+
 static void askPlayer(const KSSocialPost& post, FacebookShareAction action, const std::string& text) {
-    if (std::ranges::none_of(std::array{Facebook, MyQuorvo, Pelmora, Twitter}, KSSocial::isLoggedIn)) return;
     PublishConfirmWindow::show(post.name, PublishShare,
                                NQAmfCpp::Members{{"action", static_cast<int>(action)}, {"userData", text}});
 }
@@ -150,12 +160,22 @@ void FacebookShareController::share(FacebookShareAction action, const std::strin
         const int level = entry.at("requiredLevel").intValue();
         if (level >= 1 && level != UserController::instance()->getSelfLevel()) return;
         if (entry.at("isActive").intValue() == 0) return;
-        if (state == ShareAsksPlayer && !takeTurn(key, entry.at("frequency").toStr())) return;
 
         const KSSocialPost post = postOf(entry, text);
         const std::string postType = entry.at("postType").toStr();
+        const std::string frequency = entry.at("frequency").toStr();
+        if (state == ShareAsksPlayer && postType == "mineWall" && hasWall()) {
+            // A question that has to wait has not had its turn yet.
+            const auto ask = [=, this, key = key] {
+                if (!takeTurn(key, frequency)) return;
+                askPlayer(post, action, text);
+                logEvent(actionType);
+            };
+            return isPlayersWish(action) ? ask() : Occasions::instance()->await(Occasion::WallPost, ask);
+        }
+        if (state == ShareAsksPlayer && !takeTurn(key, frequency)) return;
         if (postType == "mineWall") {
-            state == ShareConfirmed ? postEverywhere(post) : askPlayer(post, action, text);
+            if (state == ShareConfirmed) postEverywhere(post);
             logEvent(actionType);
         } else if (postType == "gamesWall") {
             postBeyondFacebook(post);

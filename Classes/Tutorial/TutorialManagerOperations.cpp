@@ -246,7 +246,7 @@ void TutorialManager::seekStep(int steps) {
 
 // The level-up that the next step waits for may be past.
 void TutorialManager::checkSecondLevel() {
-    if (user().getLevel() < 2 || LevelUp::isShown()) return;
+    if (user().getLevel() < 2 || LevelUp::isShown() || user().haveLevelupData()) return;
     breakDelay();
     showNextStep();
 }

@@ -1,5 +1,4 @@
-#include "Classes/MainMap/DayNightHold.h"
-#include "Classes/MainMap/MapController.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "Classes/UserController/UserController.h"
 
@@ -50,6 +49,5 @@ bool UserController::canShowNightTutor() {
 }
 
 bool UserController::getIsAllowSwitchDayNight() const {
-    return !DayNightHold::isAny() && !TutorialManager::instance()->isActive() &&
-           !MapController::instance()->getIsGameLoading();
+    return Occasions::instance()->mayCome(Occasion::DayChange);
 }

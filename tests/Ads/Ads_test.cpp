@@ -1,5 +1,6 @@
 #include "Ads/AdManager.h"
 #include "Ads/SupersonicController.h"
+#include "Classes/MainMap/MapController.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/NQSettings.h"
 #include "tests/support/FakeJava.h"
@@ -41,6 +42,7 @@ TEST(Interstitials, ComeAtTheIntervalOfThePlayersAgeAndAFailureLoadsNoOther) {
     FakeJava java({{helper + ".isInterstitialAvailable()Z", true}});
     java.record(helper);
     WindowStage stage({});
+    MapController::instance()->setIsGameLoading(false); // none is coming
     const auto interval = [](int days, int minutes) { return Record{{"days", days}, {"interval", minutes}}; };
     setTable(&DataHolder::settings,
              Record{{"interstitialEnable", 1},

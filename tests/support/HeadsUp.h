@@ -2,6 +2,7 @@
 
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MainMapInterface.h"
+#include "Classes/MainMap/MapController.h"
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 #include "tests/Classes/SkeletAnimation/SkeletonFile.h"
 #include "tests/support/ErrorLog.h"
@@ -25,6 +26,7 @@ protected:
             icon.animations.push_back({phase, {SkeletonFile::Layer(48)}, 0, 0, 1, 1});
         TestFolders::write(stage.folders().package + "GraphicDump/night_timer/lib.bin", icon.bytes());
 
+        MapController::instance()->setIsGameLoading(false); // none is coming
         setLevels({0, 10, 50});
         setPlayer(2, 20);
         WindowManager::instance()->addWindow(&hud());

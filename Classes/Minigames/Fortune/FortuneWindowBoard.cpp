@@ -2,7 +2,6 @@
 
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/GameBonus.h"
-#include "Classes/GameLogic/GameLogic.h"
 #include "Classes/Minigames/Fortune/AnimationButton.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Network/ServerConnection.h"
@@ -194,7 +193,6 @@ void FortuneWindow::changeProcess(int index) {
 void FortuneWindow::onChangeComplete() {
     showAllRewards();
     for (int i = 0; i < kThimbles; ++i) openThimble(i);
-    if (GameLogic::instance()->canShowLevelUp()) GameLogic::instance()->processLevelUp();
 }
 
 void FortuneWindow::showAllRewards() {

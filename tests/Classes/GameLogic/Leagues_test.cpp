@@ -22,6 +22,7 @@ TEST(LeagueResult, WaitsForTheEndOfTheLoadAndThatOfTheEggsOutlastsARestart) {
     EXPECT_TRUE(week.resultPending);
     EXPECT_EQ(user.getLeagueData(RatingType::Week).value, 7);
     stage.finishLoading();
+    stage.run(0.2f);
     EXPECT_FALSE(week.resultPending);
 
     logic.processLeagueResult(RatingType::Eggs, Record{{"rating", 9}}, false);

@@ -1,7 +1,10 @@
 #include "Classes/LevelUp/LevelUp.h"
 
+#include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/MainMap/DropController/DropController.h"
+#include "Classes/MainMap/MapController.h"
+#include "Classes/Occasions/Occasions.h"
 #include "EngineExtensions/CallerManager/CallerScheduler.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/NQGSCpp/NQGSCpp.h"
@@ -24,6 +27,8 @@ protected:
     LevelUpTest() {
         writeAtlas("Interface", {"W"}, {});
         setPlayer(1);
+        BaseGameNode::instance(); // it expects a farm to load
+        MapController::instance()->setIsGameLoading(false);
         setProducts({{kWheat, "wheat"}});
         setTable(&DataHolder::promoCodes, Record{{"1", Record{{"level", 5}, {"promoLevel", 1}}},
                                                  {"2", Record{{"level", 6}, {"promoLevel", 2}}}});
@@ -39,7 +44,7 @@ protected:
                            {"data", Record{{"resourceId", kWheat}, {"count", 4}}}};
         user.addLevelupData(
             Record{{"newLevel", level}, {"bonus", Record{{"items", Record{{"a", coins}, {"b", wheat}}}}}});
-        if (logic.canShowLevelUp()) logic.processLevelUp();
+        Occasions::instance()->await(Occasion::LevelUp, [this] { logic.processLevelUp(); });
         scene.frames(40);
     }
     static LevelUp* shown() { return dynamic_cast<LevelUp*>(WindowManager::instance()->lastStackWindow()); }

@@ -1,13 +1,17 @@
 #include "Classes/SocialNetwork/FacebookShareController.h"
 
 #include "Classes/Friends/PublishConfirmWindow.h"
+#include "Classes/MainMap/MapController.h"
 #include "Classes/Network/Authorization.h"
 #include "tests/support/Player.h"
 #include "tests/support/SocialStage.h"
 
 class Sharing : public SocialStage {
 protected:
-    Sharing() { logins = {2}; }
+    Sharing() {
+        logins = {2};
+        MapController::instance()->setIsGameLoading(false); // none is coming
+    }
 
     static NQ::NQAmfCpp entry(const NQ::NQAmfCpp& differences = Record{}) {
         NQ::NQAmfCpp all =

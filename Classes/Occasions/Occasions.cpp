@@ -1,0 +1,135 @@
+#include "Classes/Occasions/Occasions.h"
+
+#include "Classes/Alerts/Alerts.h"
+#include "Classes/Alerts/SilenceAlert.h"
+#include "Classes/LoadingCircle/LoadingCircle.h"
+#include "Classes/LoadingScreen/LoadingScreen.h"
+#include "Classes/MainMap/DayNightHold.h"
+#include "Classes/MainMap/MainMapInterface.h"
+#include "Classes/MainMap/MapController.h"
+#include "Classes/Minigames/Fortune/FortuneWindow.h"
+#include "Classes/Minigames/MinigameBase.h"
+#include "Classes/Tutorial/LessonWindows.h"
+#include "Classes/Tutorial/TutorialManager.h"
+#include "Classes/UserController/User.h"
+#include "EngineExtensions/CallerManager/DeferredCalls.h"
+#include "EngineExtensions/Windows/WindowManager/IsOpen.h"
+
+#include <algorithm>
+#include <utility>
+
+// How often those that wait look whether they may come.
+static constexpr float kMoment = 0.1f;
+
+// What the player may be busy with.
+enum Business : unsigned {
+    Lesson = 1 << 0,
+    NextLesson = 1 << 1, // it begins as soon as its guest or car arrives, and closes all windows
+    Minigame = 1 << 2,
+    Visit = 1 << 3,
+    OtherWindow = 1 << 4,
+    Thimbles = 1 << 5, // also between two games
+    HeldDay = 1 << 6,
+};
+
+// Who stands further up goes first. All of them wait for a farm that loads, for an alert, for an answer of
+// the server that the player waits for, and for the window of the last one.
+static constexpr struct {
+    Occasion occasion;
+    unsigned waitsFor;
+} kTable[] = {
+    {Occasion::LevelUp, Minigame | Visit | OtherWindow},
+    {Occasion::Gift, Minigame},
+    {Occasion::LeagueResult, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
+    {Occasion::FactoryStop, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
+    {Occasion::WallPost, Lesson | NextLesson | Minigame | OtherWindow | Thimbles},
+    {Occasion::Rating, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
+    {Occasion::Sale, Lesson | NextLesson | Minigame | OtherWindow | Thimbles},
+    {Occasion::Advertisement, Lesson | NextLesson | Minigame | OtherWindow | Thimbles},
+    {Occasion::NightLesson, Lesson | Minigame | Visit | OtherWindow | Thimbles | HeldDay},
+    {Occasion::DayChange, Lesson | Minigame | HeldDay},
+};
+
+static const auto* rowOf(Occasion occasion) {
+    return std::ranges::find(kTable, occasion, [](const auto& row) { return row.occasion; });
+}
+
+static bool isFarmAway() {
+    const MapController* const map = MapController::existing();
+    return (map && map->getIsGameLoading()) || isOpen<LoadingScreen>() || isOpen<Alerts>() ||
+           isOpen<SilenceAlert>();
+}
+
+static bool isLessonDue() {
+    const TutorialManager* const tutorial = TutorialManager::existing();
+    return tutorial && (tutorial->needPresentGuest() || tutorial->needPresentCar());
+}
+
+// What the player has opened, be it above a lesson.
+static bool isOtherWindowOpen() {
+    const Window* const top = WindowManager::instance()->lastStackWindow();
+    return top && top != MainMapInterface::existing() && top != FortuneWindow::existing() &&
+           !isLessonWindow(*top);
+}
+
+static unsigned presentBusiness() {
+    const FortuneWindow* const thimbles = FortuneWindow::existing();
+    const bool isPlaying = MinigameBase::isAnyOpen() || (thimbles && !thimbles->isIdleState());
+    const std::pair<Business, bool> all[] = {
+        {Lesson, TutorialManager::isRunning() || isLessonOpen()},
+        {NextLesson, isLessonDue()},
+        {Minigame, isPlaying},
+        {Visit, !user().getIsUserFarm()},
+        {OtherWindow, isOtherWindowOpen()},
+        {Thimbles, thimbles != nullptr},
+        {HeldDay, DayNightHold::isAny()},
+    };
+    unsigned business = 0;
+    for (const auto& [kind, isPresent] : all)
+        if (isPresent) business |= kind;
+    return business;
+}
+
+Occasions::Occasions() { WindowManager::instance()->addDelegate(this); }
+
+bool Occasions::mayCome(Occasion occasion) const {
+    if (isFarmAway() || LoadingCircle::existing()) return false;
+    if (WindowManager::instance()->containsWindow(latestWindow_.get())) return false;
+    return (presentBusiness() & rowOf(occasion)->waitsFor) == 0;
+}
+
+void Occasions::await(Occasion occasion, std::function<void()> come) {
+    const auto place = std::ranges::upper_bound(
+        waiting_, rowOf(occasion), {}, [](const Waiting& waiting) { return rowOf(waiting.occasion); });
+    waiting_.insert(place, {occasion, std::move(come), user().getSelfUid()});
+    letCome();
+}
+
+void Occasions::cancel(Occasion occasion) {
+    std::erase_if(waiting_, [occasion](const Waiting& waiting) { return waiting.occasion == occasion; });
+}
+
+void Occasions::letCome() {
+    if (isComing_) return;
+    const auto isOfAnotherPlayer = [](const Waiting& waiting) {
+        return waiting.playerUid != user().getSelfUid();
+    };
+    std::erase_if(waiting_, isOfAnotherPlayer);
+    for (;;) {
+        const auto next = std::ranges::find_if(
+            waiting_, [this](const Waiting& waiting) { return mayCome(waiting.occasion); });
+        if (next == waiting_.end()) break;
+        const std::function<void()> come = std::move(next->come);
+        waiting_.erase(next);
+        isComing_ = true;
+        come();
+        isComing_ = false;
+    }
+    cancelCalls(this);
+    if (!waiting_.empty()) callLater(kMoment, this, &Occasions::letCome);
+}
+
+bool Occasions::addingNewWindow(Window* window) {
+    if (isComing_) latestWindow_ = window;
+    return true;
+}
