@@ -18,6 +18,7 @@
 #include "Classes/Sale/GoogleDiscountsDrop.h"
 #include "Classes/TrainStation/TrainStation.h"
 #include "Classes/UserController/User.h"
+#include "NQ/NQSettings.h"
 
 using NQ::NQAmfCpp;
 using Event = const NQAmfCpp&;
@@ -76,11 +77,15 @@ static void moneyChange(Event event) {
 
 static void ratingChange(RatingType type, Event event) {
     LeagueData& standing = user().getLeagueData(type);
-    const int knownWeek = standing.startTime;
+    const int knownStart = standing.startTime;
     standing.update(event);
     LeagueUtils::instance()->getVariables(type).needsReload = true;
+    if (standing.startTime == knownStart) return;
     // Otherwise a week that begins during play would stay locked, or run without a countdown.
-    if (type == RatingType::Week && standing.startTime != knownWeek) LeagueTimer::run(type);
+    if (type == RatingType::Week) return LeagueTimer::run(type);
+    // A season without eggs has no result of its own, and must not end with that of the one before.
+    if (standing.startTime != 0)
+        NQ::NQSettings::instance()->setObject({}, LeagueUtils::getLastEggLeagueRewardKey());
 }
 
 static void ratingWeekScore(RatingType type, Event event) {

@@ -141,7 +141,9 @@ static void handleUserInfoLeague(const NQAmfCpp& record, RatingType type) {
 static void readEggRating(const NQAmfCpp& rating) {
     handleUserInfoLeague(rating, RatingType::Eggs);
     if (!rating.isSet("lastWeekScore")) return;
-    NQ::NQSettings::instance()->setObject(rating.at("lastWeekScore"),
+    // While a season runs it is that of the one before.
+    const bool isSeasonRunning = rating.at("startTime").intValue() != 0;
+    NQ::NQSettings::instance()->setObject(isSeasonRunning ? NQAmfCpp() : rating.at("lastWeekScore"),
                                           LeagueUtils::getLastEggLeagueRewardKey());
 }
 
