@@ -1,5 +1,7 @@
 #include "driver/Commands.h"
 
+#include "Ads/SupersonicController.h"
+#include "Classes/GameData/DataHolder.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "NQ/Localization/Phrase.h"
 #include "driver/Endurance.h"
@@ -184,6 +186,15 @@ static void happen(Game& game, Words& words) {
     game.wait(0.5);
 }
 
+// As if the game's settings asked for one so many minutes after the last.
+static void advertise(Game&, Words& words) {
+    NQ::NQAmfCpp& settings = *DataHolder::instance()->settings;
+    settings["interstitialEnable"] = 1;
+    const NQ::NQAmfCpp entry = NQ::NQAmfCpp::Members{{"interval", static_cast<int>(words.number())}};
+    settings["interstitialParams"] = NQ::NQAmfCpp::Elements{entry};
+    SupersonicController::instance()->start();
+}
+
 static void stall(Game&, Words& words) {
     const std::string what = words.next();
     if (what != "commands" && what != "answers") throw Failure("stall what?");
@@ -319,6 +330,7 @@ static const std::map<std::string, Command> kCommands = {
     {"skip", skip},
     {"frame-rate", frameRate},
     {"happen", happen},
+    {"advertise", advertise},
     {"repeat-receipt", repeatReceipt},
 
     {"background", [](Game& game, Words&) { game.toBackground(); }},

@@ -5,6 +5,7 @@
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/UserController/User.h"
 #include "driver/Commands.h"
+#include "driver/Failure.h"
 #include "driver/Farm.h"
 #include "driver/Pupil.h"
 #include "driver/Reports.h"
@@ -19,6 +20,7 @@
 #include <cstdio>
 #include <map>
 #include <random>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -111,7 +113,13 @@ std::string Monkey::gesture() {
     return "tap " + place;
 }
 
+// The last seconds before night falls or day breaks.
+static std::string skipToTheEdgeOfTheDay() {
+    return "skip " + std::to_string(std::max(0, user().getTimeBeforeDayChange() - 2));
+}
+
 std::string Monkey::surprise() {
+    if (inPercent(10) && farm::isLoaded()) return skipToTheEdgeOfTheDay();
     if (inPercent(45)) return "skip " + oneOf({"10", "120", "120", "1800", "1800", "14400", "90000"});
     if (inPercent(40)) return oneOf({"key menu", "key enter", "key erase", "type Oo <b>&"});
     if (inPercent(25)) {
@@ -175,6 +183,24 @@ Moves Monkey::nextMoves() {
     return {gesture()};
 }
 
+// What opens by itself must not come over what the player has opened. The thimble game lets a new level in
+// between two tries.
+static void guardWhatThePlayerDoes() {
+    static const std::set<std::string> uninvited = {"EggsLeagueRewardWindow",
+                                                    "FactoryProductionStoppedWindow",
+                                                    "LeagueRewardWindow",
+                                                    "LevelUp",
+                                                    "Rate",
+                                                    "Sale"};
+    const std::vector<std::string> windows = screen::windows();
+    for (std::size_t i = 2; i < windows.size(); ++i) {
+        const std::string& below = windows[i - 1];
+        if (!uninvited.contains(windows[i]) || below.starts_with("Tutorial") || below == "FortuneWindow")
+            continue;
+        throw Failure(windows[i] + " covers " + below);
+    }
+}
+
 std::string Monkey::whereItHasBeen() const {
     std::string all;
     for (const auto& [window, moves] : movesByWindow_) all += " " + window + " " + std::to_string(moves);
@@ -193,6 +219,7 @@ void playLikeAMonkey(Game& game, unsigned seed, int count) {
         for (const std::string& move : moves) {
             std::fprintf(stderr, "monkey: %s\n", move.c_str());
             perform(game, move);
+            guardWhatThePlayerDoes();
         }
     }
     std::fprintf(stderr, "Its steps by window:%s\n", monkey.whereItHasBeen().c_str());
