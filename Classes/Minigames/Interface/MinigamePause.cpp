@@ -12,7 +12,7 @@ bool MinigamePause::show(MinigameBase* game) {
 
 bool MinigamePause::init() {
     if (!game_.get()) {
-        reportError("Minigame pointer is null, very bad!");
+        reportErrorAt("MinigamePause", 29, "init", "Minigame pointer is null, very bad!");
         return false;
     }
     initWithSize(1150, 890);

@@ -20,6 +20,7 @@
 using engine::Point;
 using engine::Size;
 
+static constexpr const char* kPath = "Classes/Minigames/Interface/MinigameStart";
 static constexpr std::array kDifficultyNames{"easy", "medium", "hard"};
 
 bool MinigameStart::show(const std::string& type) {
@@ -83,7 +84,7 @@ float MinigameStart::addCountdown() {
 bool MinigameStart::addDifficulty(Batch& pictures, int level, int levelMin, float top) {
     engine::Sprite* const picture = pictures.getSprite("difficulty_" + std::to_string(level) + ".png");
     if (!picture) {
-        reportError("Minigame Mine button graphics missing");
+        reportErrorAt(kPath, 106, "init", "Minigame Mine button graphics missing");
         return false;
     }
     ScaleButton* const button = ScaleButton::create(picture, this, &MinigameStart::onSelectDifficulty);
@@ -115,7 +116,7 @@ void MinigameStart::onInfo(Node*) { MinigameManager::instance()->showRules(minig
 void MinigameStart::onSelectDifficulty(Node* button) {
     const int level = button->getTag();
     if (level < 1 || level > std::ssize(kDifficultyNames))
-        return reportError("Invalid tag value for difficulty button");
+        return reportErrorAt(kPath, 163, "onSelectDifficulty", "Invalid tag value for difficulty button");
     MinigameManager& manager = *MinigameManager::instance();
     if (manager.getMinigameDescription(minigameType_)->getCurrentAttemptsCount() < 1)
         MinigamePlay::show(minigameType_, level);

@@ -47,7 +47,8 @@ int MineMapObject::getMineArtikul() {
 }
 
 void MineMapObject::start() {
-    if (!getObjectData()) return reportError("getObjectData() == NULL");
+    if (!getObjectData())
+        return reportErrorAt("Classes/Minigames/Mine/MineMapObject", 53, "start", "getObjectData() == NULL");
     playDefaultAnimation();
     if (getAnimation()) getAnimation()->setPosition({byDevice(-20), byDevice(16)});
     updateStatus();
