@@ -28,7 +28,9 @@ void GameLogic::checkLeagues() {
     checkLeaguesOnLevelUp();
 }
 
-void GameLogic::checkLeaguesOnLevelUp() { MainMapInterface::instance()->createEggLeagueButton(); }
+void GameLogic::checkLeaguesOnLevelUp() {
+    if (MainMapInterface* const hud = MainMapInterface::existing()) hud->createEggLeagueButton();
+}
 
 void GameLogic::processLeagueResult(RatingType type, const NQAmfCpp& result, bool show) {
     LeagueData& standing = UserController::instance()->getLeagueData(type);

@@ -139,7 +139,8 @@ static void expectPictures(const std::string& atlas, const NQAmfCpp& table, cons
 }
 
 TEST_F(GameTables, NoLengthReachesItsLimit) {
-    for (const auto& [name, stamp] : load("config")["templates"]) {
+    const NQAmfCpp config = load("config");
+    for (const auto& [name, stamp] : config.at("templates")) {
         NQAmfCpp table = load(name);
         const std::string bytes = table.serializeAmf();
         limitLengths(table);
