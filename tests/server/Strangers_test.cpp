@@ -64,17 +64,20 @@ TEST_F(Strangers, ARefusalRepeatsNothingLong) {
 }
 
 TEST_F(Strangers, SlowRequestsAndWaitingPollsKeepNobodyWaiting) {
+    std::vector<std::string> mailboxes;
+    for (int i = 0; i < 34; ++i) {
+        const Value pass = running.registerFarm("waiting" + std::to_string(i));
+        mailboxes.push_back(pass.at("http").toStr());
+        running.post(mailboxes.back(), loginRequest(pass, "1;0").serializeAmf());
+        running.post(mailboxes.back(), "");
+    }
+    // These begin last, as the server ends them after half a minute.
     std::list<GameSocket> slow;
     const Value webPort = Members{{"port", running.port()}};
     for (int i = 0; i < 40; ++i) slow.emplace_back(webPort).sendBytes("POST /proj/auth.php HTTP/1.1\r\nHo");
     std::vector<std::future<RunningServer::Reply>> polls;
-    for (int i = 0; i < 34; ++i) {
-        const Value pass = running.registerFarm("waiting" + std::to_string(i));
-        running.post(pass.at("http").toStr(), loginRequest(pass, "1;0").serializeAmf());
-        running.post(pass.at("http").toStr(), "");
-        polls.push_back(std::async(std::launch::async,
-                                   [this, pass] { return running.post(pass.at("http").toStr(), ""); }));
-    }
+    for (const std::string& mailbox : mailboxes)
+        polls.push_back(std::async(std::launch::async, [&] { return running.post(mailbox, ""); }));
 
     EXPECT_TRUE(running.registerFarm("ann").isSet("key"));
     for (const GameSocket& socket : slow) EXPECT_TRUE(socket.isOpen());
