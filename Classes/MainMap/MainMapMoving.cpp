@@ -4,12 +4,14 @@
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MainMapModel.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapMessageController/MapMessageController.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/ManufactureMapObject.h"
 #include "Classes/MainMap/MapObjects/YardAnimalMapObject.h"
 #include "Classes/MainMap/MapObjects/YardMapObject.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "NQ/ErrorReport.h"
+#include "NQ/Localization/Phrase.h"
 #include "NQ/NQDefine.h"
 #include "engine/action/Composition.h"
 #include "engine/action/Ease.h"
@@ -195,6 +197,8 @@ void MainMap::guardWrongObjectPlacing() {
     if (!object) return;
     const auto record = object->getObjectData();
     if (!record || !record->getIsPlaced()) {
+        MapMessageController::instance()->showOneInTime(phrase("shop_cannot_stand_here"),
+                                                        getCellUnderMovingObject(), MessageShopItem, true);
         discardMovingObject();
         TutorialManager& tutorial = *TutorialManager::instance();
         if (tutorial.isActive()) tutorial.objectWrongPlacing();

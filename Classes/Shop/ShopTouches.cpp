@@ -18,10 +18,14 @@ using engine::Point;
 using engine::Touch;
 using engine::TouchSet;
 
+// A finger that has come no further has only tapped.
+static constexpr float kLongestTap = 20;
+
+// With a quick step, or slowly.
 static bool pullsToTheRight(const Touch& touch, Point start) {
     constexpr float leastStep = 5;
     const Point way = touch.getLocation() - start;
-    return touch.getDelta().x > leastStep && std::abs(way.x) > std::abs(way.y);
+    return (touch.getDelta().x > leastStep || way.x > kLongestTap) && std::abs(way.x) > std::abs(way.y);
 }
 
 // It stands far outside the farm until the finger takes it. Null when it can't be made.
@@ -62,9 +66,7 @@ void Shop::touchesBegan(const TouchSet& touches) {
         return MainMap::instance()->touchesBeganRedirect(touches);
     }
     const AButton* const button = itemButtons_->castTouchedButton(point);
-    if (!button || !button->isPressed()) return;
-    if (button->getTag() == kAdArtikul) return AdManager::instance()->showAd();
-    pressedArtikul_ = button->getTag();
+    if (button && button->isPressed() && button->getTag() != kAdArtikul) pressedArtikul_ = button->getTag();
 }
 
 void Shop::touchesMoved(const TouchSet& touches) {
@@ -74,8 +76,16 @@ void Shop::touchesMoved(const TouchSet& touches) {
 }
 
 void Shop::touchesEnded(const TouchSet& touches) {
-    itemButtons_->castPressedButton(touches.first()->getLocation());
-    if (!std::exchange(touchStart_, std::nullopt) || !isMapTouch_) return;
+    const Point point = touches.first()->getLocation();
+    // None if the list has moved.
+    const AButton* const clicked = itemButtons_->castPressedButton(point);
+    const std::optional<Point> start = std::exchange(touchStart_, std::nullopt);
+    if (!start) return;
+    if (!isMapTouch_) {
+        const bool isTap = point.distance(*start) <= kLongestTap;
+        if (isTap && clicked && clicked->getTag() == kAdArtikul) AdManager::instance()->showAd();
+        return;
+    }
     MainMap& map = *MainMap::instance();
     if (!map.getIsMapDraggingStarted() && !map.isMultitouch()) onClose(nullptr);
     map.touchesEndedRedirect(touches);
@@ -108,5 +118,7 @@ void Shop::startDrag(Touch* touch) {
     map.processLongPressAction();
     map.handleMoving(touch);
     isMapTouch_ = wasItemDraggedOut_ = true;
+    // It may be let go over a button.
+    ButtonsController::setAlreadyReacted(true);
     onClose(nullptr);
 }
