@@ -17,8 +17,8 @@ static constexpr float kDragThreshold = 5;
 static constexpr float kSlowDragThreshold = 10;
 // A finger that has rested so many seconds lets nothing glide.
 static constexpr float kLongestFlick = 0.25f;
-// The last step and the end of a touch may come in the same frame.
-static constexpr float kShortestRest = 1 / 60.0f;
+// Glides are meant for steps of this length. Two events of a touch may come in the same frame.
+static constexpr float kFrame = 1 / 60.0f;
 
 MainMapLayer::ZoomRange MainMapLayer::zoomRangeOfDevice() {
     const _DeviceType screen = NQDefine::getResolutionDeviceType();
@@ -142,6 +142,7 @@ void MainMapLayer::drag(const TouchSet& moved) {
         isDragging_ = true;
         lastDragPoint_ = finger;
     }
+    secondsOfDragStep_ = std::max(sinceDragStep_.stopTimer(), kFrame);
     lastDragStep_ = finger - *lastDragPoint_;
     lastDragPoint_ = finger;
     setPosition(withinBounds(getPosition() + lastDragStep_ / getMapScale()));
@@ -165,7 +166,7 @@ void MainMapLayer::pinch() {
 
 void MainMapLayer::touchesEnded(const TouchSet&) {
     if (!isScrollLocked()) {
-        const float rested = std::max(sinceDragStep_.stopTimer(), kShortestRest);
+        const float rested = sinceDragStep_.stopTimer();
         const bool isFlick = isDragging_ && rested < kLongestFlick && !isMultitouch();
         isFlick ? glide(rested) : cancelMoving();
     }
@@ -174,6 +175,9 @@ void MainMapLayer::touchesEnded(const TouchSet&) {
 
 void MainMapLayer::touchesCancelled(const TouchSet& touches) { MainMapLayer::touchesEnded(touches); }
 
+// As far as at 60 frames a second: a slow phone sees longer steps, and later that the finger has gone.
 void MainMapLayer::glide(float secondsSinceStep) {
-    moveMapToDistance(lastDragStep_ * (340 * secondsSinceStep), 50 * secondsSinceStep);
+    const float rested = std::max(secondsSinceStep - (secondsOfDragStep_ - kFrame), kFrame);
+    const Point step = lastDragStep_ * (kFrame / secondsOfDragStep_);
+    moveMapToDistance(step * (340 * rested), 50 * rested);
 }

@@ -78,6 +78,7 @@ private:
     std::optional<engine::Point> lastDragPoint_;
     std::optional<engine::Point> pinchCenter_;
     engine::Point lastDragStep_;
+    float secondsOfDragStep_ = 0;
     Profiler sinceDragStep_;
     bool isDragging_ = false;
 };

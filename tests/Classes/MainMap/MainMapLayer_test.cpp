@@ -84,6 +84,28 @@ TEST_F(Scrolling, AFlickGlidesUntilTheNextTouchAndARestingFingerDoesNot) {
     EXPECT_EQ(scrolled(), caught);
 }
 
+TEST_F(Scrolling, AFlickGlidesAsFarOnASlowPhone) {
+    // Six hundred points a second, and the finger's end comes with its last step or a frame later.
+    const auto glideAt = [&](int framesASecond, bool endsLater) {
+        const float frame = 1.0f / static_cast<float>(framesASecond);
+        Point place = kMiddle;
+        finger.press(place);
+        for (int step = 0; step < 4; ++step) {
+            stage.run(frame);
+            finger.moveTo(place += Point{600 * frame, 0});
+        }
+        if (endsLater) stage.run(frame);
+        const float before = scrolled().x;
+        finger.lift();
+        stage.run(3);
+        return scrolled().x - before;
+    };
+    for (const bool endsLater : {false, true}) {
+        EXPECT_NEAR(glideAt(60, endsLater), 10 * 340 / 60, 3);
+        EXPECT_NEAR(glideAt(20, endsLater), 10 * 340 / 60, 3);
+    }
+}
+
 TEST_F(Scrolling, TheViewStaysOnTheField) {
     Arrival arrival;
     for (const Point far : {Point{9000, 9000}, Point{-9000, -9000}}) {
