@@ -12,7 +12,23 @@
 
 #include <utility>
 
+using engine::Point;
+using engine::Rect;
+
 static int levelOfFarm() { return UserController::instance()->getLevel(); }
+
+// The least frame that holds both. Frames count from their middles.
+static Rect aroundBoth(const Rect& one, const Rect& other) {
+    const auto lowest = [](const Rect& frame) {
+        return frame.origin - Point{frame.size.width, frame.size.height} / 2;
+    };
+    const auto highest = [](const Rect& frame) {
+        return frame.origin + Point{frame.size.width, frame.size.height} / 2;
+    };
+    const Point from{std::min(lowest(one).x, lowest(other).x), std::min(lowest(one).y, lowest(other).y)};
+    const Point to{std::max(highest(one).x, highest(other).x), std::max(highest(one).y, highest(other).y)};
+    return {from.midpoint(to), {to.x - from.x, to.y - from.y}};
+}
 
 NewspaperMapObject* NewspaperMapObject::create(const std::string& name, int usersCount) {
     auto* const newspaper = createSingletonMapObject<NewspaperMapObject>(name);
@@ -57,12 +73,21 @@ void NewspaperMapObject::showNewsAlert() {
     addChild(newsAlert_);
     newsAlert_->playAnimation("default", false);
     newsAlert_->setScale(0.5f);
+    updateFrame();
 }
 
 void NewspaperMapObject::hideNewsAlert() {
     if (!newsAlert_) return;
     newsAlert_->hideAllAnimations();
     std::exchange(newsAlert_, nullptr)->removeFromParent();
+    updateFrame();
+}
+
+Rect NewspaperMapObject::touchFrame() {
+    const Rect letterbox = AnimatedMapObject::touchFrame();
+    if (!newsAlert_) return letterbox;
+    const Rect alert = newsAlert_->getScaledFrame();
+    return aroundBoth(letterbox, {alert.origin + newsAlert_->getPosition(), alert.size});
 }
 
 void NewspaperMapObject::onClick(engine::Touch* touch) {

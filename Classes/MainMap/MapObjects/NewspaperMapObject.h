@@ -21,6 +21,8 @@ public:
     void start() override;
     void onClick(engine::Touch* touch) override;
     bool ignoreClickIfNotUsersObject() const override { return false; }
+    // With the alert.
+    engine::Rect touchFrame() override;
     void updateLevel(int level) override;
 
     void playDefaultAnimation(int level);
