@@ -104,6 +104,8 @@ public:
     // Moving mode: a long press lifts the clicked object, a tap elsewhere puts it down.
     ACCESSORS(bool, IsMoveObjectAllowed, isMoveObjectAllowed_)
     virtual BaseMapObject* getCurSessionMovingObject() const { return movingObject_.get(); }
+    // How far from the finger what it carries is held, on the screen, so that it can be seen.
+    engine::Point getLift() const { return isMoving() && clickedObject_ ? lift_ : engine::Point(); }
     void processLongPressAction();
     // It blinks where it can stand, and is red elsewhere.
     void showCanPlaceMovingObject(CellPlaceholder* cell);
@@ -186,6 +188,7 @@ private:
     engine::WeakRef<BaseMapObject> movingObject_;
     engine::WeakRef<CellPlaceholder> returnCell_;
     engine::Point startOffset_; // on the screen, from the finger to the cell of what it carries
+    engine::Point lift_;        // the part of it that is not where the finger took hold
     bool savedFlip_ = false;
     bool isMoveObjectAllowed_ = true;
 };

@@ -93,14 +93,15 @@ void MainMap::clickWhileMoving(BaseMapObject* object) {
 void MainMap::grabAt(const BaseMapObject* object, Point finger) {
     const CellPlaceholder* const cell = object ? object->getCellPlaceholder() : nullptr;
     startOffset_ = cell ? toWorld(cell->getPosition()) - finger : Point();
+    lift_ = {};
 }
 
 // The object rides up and to the left of the finger, so that it can be seen.
 void MainMap::applyStartOffsetForMovingObject() {
     if (!getCellUnderMovingObject() || !returnCell_) return;
     const float steps = std::min(std::ceil(2 * getStartZoom() / getMapScale()), 3.0f);
-    startOffset_ += MainMapModel::positionOf({-steps, 0});
-    handleMoving(lastTouch_.get());
+    lift_ = MainMapModel::positionOf({-steps, 0});
+    startOffset_ += lift_;
 }
 
 bool MainMap::isMovingNewObject() const { return movingObject_ && isNew(*movingObject_.get()); }

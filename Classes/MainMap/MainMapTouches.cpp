@@ -201,6 +201,8 @@ void MainMap::handleMoving(Touch* touch) {
         if (SowingFan* const fan = SowingFan::existing()) fan->hideSowingFan();
     }
     if (!isMoving() || !clickedObject_) return;
+    // What has only been lifted stays where it is until the finger goes somewhere.
+    if (!isMapDraggingStarted_ && !isMovingNewObject()) return;
     const Point carriedTo = touch->getLocation() + startOffset_;
     carryMovingObject(carriedTo);
     followMapToMovingObject(carriedTo);
@@ -251,7 +253,7 @@ void MainMap::setClickedObject(BaseMapObject* object) {
     // What could not be put down there must not stay in the air.
     putBackMovingObject();
     clickedObject_ = object;
-    startOffset_ = {};
+    startOffset_ = lift_ = {};
 }
 
 void MainMap::unselectClickedObject() {
@@ -269,6 +271,7 @@ void MainMap::startLongPressRing() {
         unselectClickedObject();
         owner->setColor(kSelectedColor);
         clickedObject_ = owner;
+        grabAt(owner, lastTouchPoint_);
     }
 
     MainMapInterface* const hud = MainMapInterface::existing();

@@ -195,7 +195,7 @@ TEST_F(Moving, AShortPressIsAClick) {
 TEST_F(Moving, ALongPressLiftsAnObjectAndATapElsewherePutsItDown) {
     const Point view = map().getPosition();
     lift();
-    EXPECT_EQ(place(), Point(25, 16));
+    EXPECT_EQ(place(), Point(28, 16));
     EXPECT_TRUE(cell(28, 16)->isCellEmpty());
     carryTo(30, 20);
     finger.lift();
@@ -210,6 +210,15 @@ TEST_F(Moving, ALongPressLiftsAnObjectAndATapElsewherePutsItDown) {
     EXPECT_EQ(bench->getColor(), kNormal);
     EXPECT_EQ(bench->clicks, 0);
     EXPECT_EQ(map().getPosition(), view);
+}
+
+TEST_F(Moving, WhatWasOnlyLiftedAndTappedComesDownWhereItStood) {
+    lift();
+    finger.lift();
+    Finger::tap(screenOf(29, 16));
+    EXPECT_CALL(actions, moveObject(record->objectId, 28, 16, 0));
+    Finger::tap(screenOf(24, 14));
+    EXPECT_EQ(bench->getParent(), cell(28, 16));
 }
 
 TEST_F(Moving, WhereItCannotStandItIsRedAndGoesBackAsItWas) {

@@ -1,5 +1,7 @@
 package ru.quorvo.games.android.tillbrook;
 
+import java.util.Arrays;
+
 /** Makes fingers of the mouse. Places are in the pixels of the game's view. */
 final class Mouse {
     /**
@@ -20,8 +22,25 @@ final class Mouse {
     /** Whether a window takes all touches for itself. */
     private static native boolean nativeIsFarmCovered();
 
+    /** Moves that place to where a finger holds under it what it carries. */
+    private static native void nativeReachUnder(float[] place);
+
     private static void touch(int phase, float x, float y) {
         FrameLoop.nativeTouch(phase, new int[] {0}, new float[] {x}, new float[] {y});
+    }
+
+    private static float[] reachUnder(float x, float y) {
+        float[] place = {x, y};
+        nativeReachUnder(place);
+        return place;
+    }
+
+    private static void drag(float x, float y) {
+        float[] finger = reachUnder(x, y);
+        touch(FrameLoop.TOUCH_MOVED, finger[0], finger[1]);
+        // That may have pulled something out of the shop.
+        float[] now = reachUnder(x, y);
+        if (!Arrays.equals(now, finger)) touch(FrameLoop.TOUCH_MOVED, now[0], now[1]);
     }
 
     void press(float x, float y) {
@@ -36,13 +55,14 @@ final class Mouse {
     void move(float x, float y) {
         if (!down) return;
         dragging |= Math.hypot(x - pressX, y - pressY) >= SLOP;
-        if (dragging) touch(FrameLoop.TOUCH_MOVED, x, y);
+        if (dragging) drag(x, y);
     }
 
     void release(float x, float y) {
         if (!down) return;
         down = false;
-        touch(FrameLoop.TOUCH_ENDED, dragging ? x : pressX, dragging ? y : pressY);
+        float[] finger = dragging ? reachUnder(x, y) : new float[] {pressX, pressY};
+        touch(FrameLoop.TOUCH_ENDED, finger[0], finger[1]);
     }
 
     /** Scrolls the list under the pointer, or else zooms the farm. */
