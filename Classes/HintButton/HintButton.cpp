@@ -2,6 +2,8 @@
 
 #include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/FarmWindow/WindowFrame.h"
+#include "EngineExtensions/GameButtons/ButtonsController.h"
+#include "EngineExtensions/Windows/WindowManager/Window.h"
 #include "NQ/NQDefine.h"
 #include "engine/input/TouchDispatcher.h"
 
@@ -39,6 +41,8 @@ GroupSprite9x* HintButton::createHintWindow(int width, int height) {
     if (hintWindow_) return nullptr;
     GroupSprite9x* const bubble =
         addSkin(BaseGameNode::instance(), Skin::Frame, width, height, at(0, 0).z(kBubbleZOrder));
+    // Windows that are made smaller don't make their texts harder to read.
+    bubble->setScale(std::max(Window::getWindowScale(), 1.0f));
     bubble->setVisible(false);
     hintWindow_ = bubble;
     return bubble;
@@ -54,8 +58,8 @@ void HintButton::showTexts(const std::vector<HtmlLabel*>& texts, int width, int 
 void HintButton::placeHint(Point point) {
     GroupSprite9x* const bubble = hintWindow_.get();
     if (!bubble) return;
-    const float distance = byDevice(60);
-    const Size half = bubble->getContentSize() / 2;
+    const float distance = byDevice(60) * bubble->getScale();
+    const Size half = bubble->getContentSize() * (bubble->getScale() / 2);
     const Point corner = NQDefine::getScreenCenter();
     const Point place = point - corner + Point{-half.width - distance, half.height + distance};
     // One that is larger than the screen keeps its right and lower edges there.
@@ -82,9 +86,13 @@ void HintButton::onExitScene() {
     removeHintWindow();
 }
 
-void HintButton::touchesBegan(const engine::TouchSet& touches) { touchesMoved(touches); }
+void HintButton::touchesBegan(const engine::TouchSet& touches) {
+    if (getIsActive()) placeHint(touches.first()->getLocation());
+}
 
 void HintButton::touchesMoved(const engine::TouchSet& touches) {
+    // The finger scrolls the list that the hint is in.
+    if (ButtonsController::isAlreadyReacted()) return removeHintWindow();
     if (getIsActive()) placeHint(touches.first()->getLocation());
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/HintButton/PhraseHint.h"
 
 #include "Classes/FarmWindow/Vocabulary.h"
+#include "EngineExtensions/Windows/WindowManager/Window.h"
 #include "NQ/NQDefine.h"
 
 PhraseHint* HintButton::createAsPhrase(const Node* node, const std::string& text, bool literal,
@@ -21,7 +22,7 @@ void PhraseHint::pushButton() {
     if (text_.empty()) return;
     HtmlLabel* const label = makeLabel(text_, Font::Description);
     const int margin = byDevice(20);
-    const int widest = static_cast<int>(NQDefine::width() / 4);
+    const int widest = static_cast<int>(NQDefine::width() / std::max(Window::getWindowScale(), 1.0f) / 4);
     int width = static_cast<int>(label->getRealLabelWidth()) + margin;
     if (width > widest) {
         width = widest;

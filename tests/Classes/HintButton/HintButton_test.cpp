@@ -101,6 +101,29 @@ TEST_F(HintsTest, ShowWhileAFingerRestsOnThem) {
     EXPECT_FALSE(bubble());
 }
 
+TEST_F(HintsTest, ShowNothingWhileTheFingerScrollsAList) {
+    addPhrase();
+    finger.press(kCentre);
+    ASSERT_TRUE(bubble());
+    ButtonsController::setAlreadyReacted(true); // as the list does
+    finger.moveTo(kCentre + Point{0, 15});
+    EXPECT_FALSE(bubble());
+    finger.moveTo(kCentre + Point{0, 25});
+    finger.moveTo(kCentre);
+    EXPECT_FALSE(bubble());
+    finger.lift();
+    finger.press(kCentre);
+    EXPECT_TRUE(bubble());
+}
+
+TEST_F(HintsTest, GrowWithTheWindowsOnALargerScreen) {
+    Director::instance().setView({1440, 960});
+    addPhrase();
+    finger.press(kCentre);
+    ASSERT_TRUE(bubble());
+    EXPECT_EQ(bubble()->getScale(), 1.5f);
+}
+
 TEST_F(HintsTest, BubblesStandByTheFingerInsideTheScreen) {
     NQDefine::setDeviceType(BigDevice);
     Director::instance().setView({1024, 768});
