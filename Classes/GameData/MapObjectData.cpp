@@ -162,9 +162,12 @@ void MapObjectDataBase::addSlots() {
 
 static bool isEmpty(const productInfo& product) { return product.hTime == 0 || product.recipeId == 0; }
 
+// From the second on in which it ripens, as on the server.
+static bool isReady(const productInfo& product) { return !isEmpty(product) && product.hTime <= serverTime(); }
+
 bool MapObjectDataBase::isSlotReady(int slot) const {
     const productInfo* const product = getProductAtSlot(slot);
-    return product && product->hTime >= 1 && product->recipeId >= 1 && product->hTime < serverTime();
+    return product && isReady(*product);
 }
 
 bool MapObjectDataBase::isSlotEmpty(int slot) const {
@@ -179,9 +182,8 @@ bool MapObjectDataBase::isSomeSlotEmpty() const {
 int MapObjectDataBase::getReadySlotNum() const {
     int ready = -1;
     for (int slot = 1; slot <= getSlotsCount(); ++slot) {
-        const int time = getProductAtSlot(slot)->hTime;
-        if (time == 0 || time > serverTime()) continue;
-        if (ready == -1 || time <= getProductAtSlot(ready)->hTime) ready = slot;
+        if (!isSlotReady(slot)) continue;
+        if (ready == -1 || getProductAtSlot(slot)->hTime <= getProductAtSlot(ready)->hTime) ready = slot;
     }
     return ready;
 }
@@ -189,9 +191,8 @@ int MapObjectDataBase::getReadySlotNum() const {
 int MapObjectDataBase::getGrowingSlotNum() const {
     int growing = -1;
     for (int slot = 1; slot <= getSlotsCount(); ++slot) {
-        const int time = getProductAtSlot(slot)->hTime;
-        if (time <= serverTime()) continue;
-        if (growing == -1 || time < getProductAtSlot(growing)->hTime) growing = slot;
+        if (isSlotEmpty(slot) || isSlotReady(slot)) continue;
+        if (growing == -1 || getProductAtSlot(slot)->hTime < getProductAtSlot(growing)->hTime) growing = slot;
     }
     return growing;
 }
@@ -229,7 +230,7 @@ void MapObjectDataBase::removeFirstProductFromQueue(int slot) {
 void MapObjectDataBase::removeFinishedProductsFromQueue() {
     int slot = 1;
     while (const productInfo* const product = getProductAtSlot(slot)) {
-        if (product->hTime >= 1 && product->hTime <= serverTime()) {
+        if (isReady(*product)) {
             produced_.push_back(product->recipeId);
             removeFirstProductFromQueue(slot);
         } else {

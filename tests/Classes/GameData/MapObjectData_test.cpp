@@ -180,9 +180,9 @@ TEST_F(ObjectRecordTest, KnowsTheStateOfItsSlots) {
     }
 
     setTime(100);
-    const MapObjectDataBase bakery = bakeryWith({{99, 1}, {100, 1}, {99, 0}});
-    EXPECT_TRUE(bakery.isSlotReady(1));
-    EXPECT_FALSE(bakery.isSlotReady(2)) << "only from the next second on";
+    const MapObjectDataBase bakery = bakeryWith({{100, 1}, {101, 1}, {99, 0}});
+    EXPECT_TRUE(bakery.isSlotReady(1)) << "in that very second, as on the server";
+    EXPECT_FALSE(bakery.isSlotReady(2));
     EXPECT_FALSE(bakery.isSlotReady(3));
     EXPECT_TRUE(bakery.isSlotEmpty(3));
     EXPECT_FALSE(bakery.isSlotReady(4));

@@ -155,7 +155,7 @@ protected:
     }
     void ripenAll() {
         for (int id = 1; id <= 5; ++id) GameLogic::instance()->startProduction(id, Wheat, 1);
-        user.setServerTime(kNow + 61);
+        user.setServerTime(kNow + 60);
     }
     void longPressBench() {
         finger.press(screenOf(24 + Bench, 13));

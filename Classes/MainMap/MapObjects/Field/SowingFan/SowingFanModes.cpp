@@ -63,7 +63,7 @@ void SowingFan::showTreeMode(const MapObjectDataBase& record) {
         } else if (!record.helpUsed) {
             addTool(ToolAskWater, pictureNamedBy(settings->at("water_icon")));
         }
-    } else if (fruit->hTime <= user.getServerTime()) {
+    } else if (record.isSlotReady(1)) {
         showHarvestMode(record);
     } else {
         GrowProgress::instance()->showForMapObject(currentObjectId_, 1);
