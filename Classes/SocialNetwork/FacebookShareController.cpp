@@ -66,10 +66,6 @@ static KSSocialPost postOf(const NQAmfCpp& entry, const std::string& text) {
             entry.at("picture").toStr()};
 }
 
-static bool hasWall() {
-    return std::ranges::any_of(std::array{Facebook, MyQuorvo, Pelmora, Twitter}, KSSocial::isLoggedIn);
-}
-
 // He has just pressed a button for it.
 static bool isPlayersWish(FacebookShareAction action) {
     return action == ShareCalledNewFriends || action == ShareAskedHelpTrain ||
@@ -112,6 +108,10 @@ FacebookShareAction connectAction(kssocial::SocialNetwork network) {
     default:
         return ShareNothing;
     }
+}
+
+bool FacebookShareController::hasWall() {
+    return std::ranges::any_of(std::array{Facebook, MyQuorvo, Pelmora, Twitter}, KSSocial::isLoggedIn);
 }
 
 std::string FacebookShareController::getActionType(FacebookShareAction action) {

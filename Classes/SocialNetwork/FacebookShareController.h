@@ -54,6 +54,8 @@ public:
     // The text is an amount, a place or a name, for the "%s" of the post.
     void share(FacebookShareAction action, const std::string& text, FacebookShareState state);
 
+    // Whether the player is logged in to a network that shows what he posts. The farm club is none.
+    static bool hasWall();
     // Its "actionType" in the table; empty for an unknown one.
     static std::string getActionType(FacebookShareAction action);
     // The first "%s" only.

@@ -17,7 +17,6 @@
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/NotEnoughRes/NotEnoughRes.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
-#include "Classes/SocialNetwork/SocialNetworkPlatform.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/ErrorReport.h"
@@ -37,7 +36,7 @@ static void endMovingOnMap() {
 }
 
 static void postRequestForWater() {
-    if (SocialNetworkPlatform::haveLoginAnywhere()) {
+    if (FacebookShareController::hasWall()) {
         FacebookShareController::instance()->share(ShareAskedHelpWatering, "", ShareAsksPlayer);
     } else {
         WindowManager::instance()->addWindow(ChoiceNetworkWindow::instance());
