@@ -217,6 +217,10 @@ TEST_F(FactoryTest, ABoughtSlotTakesThePlaceOfItsOffer) {
     EXPECT_FLOAT_EQ(allBelow<SowingSlotButton>(fan()).back()->getPosition().x, 2 * 112);
 
     Finger::tap(placeOf("buy_slot.png"));
+    EXPECT_FALSE(ConfirmGoToBank::existing()) << "that tap was too quick for the new price";
+    ASSERT_TRUE(fan());
+    stage.run(0.6f);
+    Finger::tap(placeOf("buy_slot.png"));
     EXPECT_TRUE(ConfirmGoToBank::existing());
     EXPECT_EQ(record(Factory).getSlotsCount(), 4);
 }

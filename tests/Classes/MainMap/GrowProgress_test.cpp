@@ -52,9 +52,13 @@ protected:
     static float percentFilled() {
         return parts<ProgressBar>().at(0)->getBarSprite()->getContentSize().width;
     }
-    static void pressSpeedUp() {
+    static void tapSpeedUp() {
         const engine::Node& button = *parts<ButtonsController>().at(0)->getChildren().at(0);
         Finger::tap(button.toWorld({50, 50}));
+    }
+    void pressSpeedUp() {
+        stage.run(0.6f);
+        tapSpeedUp();
     }
 };
 
@@ -98,14 +102,26 @@ TEST_F(GrowthPopup, OnePressEndsTheWorkOfAllAnimalsThatAreNotDone) {
                 ElementsAre("speedUpProduction objectId=4 slot=1", "speedUpProduction objectId=4 slot=3"));
 }
 
-TEST_F(GrowthPopup, OffersTheBankWhenBrilliantsAreShort) {
-    user.updateMoney(1000, 3);
-    slot(Bed) = {1450, Wheat};
-    show(Bed);
+TEST_F(GrowthPopup, SpeedsUpNoAnimalWhenThePlayerCannotPayForAll) {
+    user.updateMoney(1000, 11);
+    record(Yard).getProducts() = {{1100, Wheat}, {1200, Wheat}, {1300, Wheat}};
+    show(Yard);
     pressSpeedUp();
     EXPECT_FALSE(GrowProgress::existing());
     EXPECT_TRUE(ConfirmGoToBank::existing());
+    EXPECT_EQ(user.getMoneyBrilliant(), 11);
     EXPECT_THAT(takeSentCommands(), IsEmpty());
+}
+
+TEST_F(GrowthPopup, ATapBeforeThePriceCanBeSeenCostsNothing) {
+    slot(Bed) = {1450, Wheat};
+    show(Bed);
+    stage.run(0.2f);
+    tapSpeedUp();
+    EXPECT_EQ(user.getMoneyBrilliant(), 10);
+    ASSERT_TRUE(GrowProgress::existing());
+    pressSpeedUp();
+    EXPECT_EQ(user.getMoneyBrilliant(), 6);
 }
 
 TEST_F(GrowthPopup, TheBarMovesForABuildingThatTakesLongerThanTheCatalogueSays) {

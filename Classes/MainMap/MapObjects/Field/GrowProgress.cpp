@@ -10,7 +10,10 @@
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MainMap.h"
+#include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/Field/FreePlace.h"
+#include "Classes/MainMap/MapObjects/Field/PriceButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/ManufactureMapObject.h"
 #include "Classes/MainMap/MapObjects/ProductiveMapObject.h"
@@ -58,6 +61,19 @@ static const Recipe& recipeIn(const MapObjectDataBase& record, int slot) {
     return *RecipeData::instance()->getRecipeForId(record.getProductAtSlot(slot)->recipeId);
 }
 
+static std::vector<int> slotsAtWork(const MapObjectDataBase& record) {
+    std::vector<int> slots;
+    for (int slot = 1; slot <= record.getSlotsCount(); ++slot)
+        if (!record.isSlotEmpty(slot) && !record.isSlotReady(slot)) slots.push_back(slot);
+    return slots;
+}
+
+static Money priceOf(const MapObjectDataBase& record, const std::vector<int>& slots) {
+    Money price(0, Money::Brilliants);
+    for (const int slot : slots) price.add({recipeIn(record, slot).getHarvestPrice(), Money::Brilliants});
+    return price;
+}
+
 static Work stationRepair() {
     const int price = settingIn(&DataHolder::trainSettings, "repairSpeedUpPrice");
     return {phrase("train_station"),
@@ -97,14 +113,10 @@ static Work production(const MapObjectDataBase& record, int slot) {
     if (kind != "yard") return work;
 
     // All of its animals at once.
-    int working = 0;
-    for (int animal = 1; animal <= record.getSlotsCount(); ++animal) {
-        const productInfo& product = *record.getProductAtSlot(animal);
-        if (product.recipeId < 1 || product.hTime <= serverTime()) continue;
-        ++working;
-        work.finishTime = std::max(work.finishTime, product.hTime);
-    }
-    work.price.setCount(working * recipe.getHarvestPrice());
+    const std::vector<int> animals = slotsAtWork(record);
+    for (const int animal : animals)
+        work.finishTime = std::max(work.finishTime, record.getProductAtSlot(animal)->hTime);
+    work.price = priceOf(record, animals);
     return work;
 }
 
@@ -125,16 +137,17 @@ static bool speedUpConstruction(int objectId) {
     return building && building->speedupBuilding();
 }
 
-// As many as the player can pay for. Gives what that cost.
+// All or none. Gives what that cost.
 static Money speedUpSlots(const MapObjectDataBase& record) {
-    Money paid(0, Money::Brilliants);
-    for (int slot = 1; slot <= record.getSlotsCount(); ++slot) {
+    const std::vector<int> slots = slotsAtWork(record);
+    const Money price = priceOf(record, slots);
+    if (!ConfirmGoToBank::canPayElseOffer(price)) return {0, Money::Brilliants};
+    for (const int slot : slots) {
         if (!GameLogic::instance()->speedupProduction(record.objectId, slot)) continue;
-        paid.add({recipeIn(record, slot).getHarvestPrice(), Money::Brilliants});
         if (auto* const producer = MapController::instance()->getObject<ProductiveMapObject>(record.objectId))
             producer->speedup(slot);
     }
-    return paid;
+    return price;
 }
 
 GrowProgress::GrowProgress() {
@@ -152,9 +165,8 @@ GrowProgress::GrowProgress() {
     const Size fill = bar_->getBarSprite()->getContentSize();
 
     const Point corner{byDevice(196), byDevice(-96)};
-    speedUpButton_ =
-        addTo(buttons_, ScaleButton::create(makePicture(batch_, "button_accelerate.png"), this, {}),
-              at(corner).anchor(0, 1));
+    speedUpButton_ = addTo(buttons_, PriceButton::create(makePicture(batch_, "button_accelerate.png"), this),
+                           at(corner).anchor(0, 1));
     addPrice();
     const Point titlePlace{static_cast<float>(-(speedUpButton_->getWidth() / 2)),
                            corner.y - 0.2f * static_cast<float>(speedUpButton_->getHeight())};
@@ -197,21 +209,21 @@ void GrowProgress::showForMapObject(int objectId, int slot) {
     setSpeedupCost(price_.getCount());
 
     if (!getParent()) BaseGameNode::instance()->addChild(this, 100);
-    placeOverObject();
     isHidden_ = false;
     cancelCalls(this);
     callEvery(1, this, &GrowProgress::updateTime);
     callLater(0.1f, this, &GrowProgress::changeTouchPriority);
     updateTime();
+    if (!isHidden_) placeOverObject();
 }
 
 void GrowProgress::placeOverObject() {
-    const float room = byDevice(40);
-    const Size bar = bar_->getContentSize();
-    std::vector<float> xs{brilliant_->getPosition().x + brilliant_->getContentSize().width + room,
-                          -bar.width / 2 - room};
-    std::vector<float> ys{bar.height + room, -bar.height - room};
-    setPosition(SowingFan::instance()->correctFanAndMapPos(xs, ys, true));
+    const engine::Rect frame = frameOf(*this);
+    const Point low = toLocal(frame.origin);
+    const Point high = toLocal({frame.maxX(), frame.maxY()});
+    std::vector<float> xs{low.x - margin(), high.x + margin()};
+    std::vector<float> ys{low.y - margin(), high.y + margin()};
+    setPosition(SowingFan::instance()->correctFanAndMapPos(xs, ys, true, true));
 }
 
 void GrowProgress::updateTime() {
@@ -225,6 +237,7 @@ void GrowProgress::updateTime() {
 void GrowProgress::hide() {
     if (std::exchange(isHidden_, true)) return;
     cancelCalls(this);
+    lockInterface(false);
     // Its own handlers close it too, and go on.
     retain();
     autorelease();
@@ -234,16 +247,34 @@ void GrowProgress::hide() {
 
 void GrowProgress::changeTouchPriority() { engine::TouchDispatcher::instance().setPriority(this, -1000); }
 
-void GrowProgress::touchesBegan(const engine::TouchSet& touches) { handleTouch(touches.first()); }
+// --- Touches ---
 
-void GrowProgress::touchesEnded(const engine::TouchSet& touches) {
-    buttons_->castPressedButton(touches.first()->getLocation());
+void GrowProgress::lockInterface(bool lock) {
+    if (MainMapInterface* const hud = MainMapInterface::existing()) hud->setLockMapInteface(this, lock);
 }
 
-void GrowProgress::handleTouch(const engine::Touch* touch) {
+void GrowProgress::touchesBegan(const engine::TouchSet& touches) {
+    const Point point = touches.first()->getLocation();
     // A finger that is meant for a dialog above the button must not spend brilliants.
-    if (isDialogOpen() || !buttons_->castTouchedButton(touch->getLocation())) return hide();
-    onSpeedUpClick();
+    if (isDialogOpen() || !speedUpButton_->covers(point)) return hide();
+    // The interface, which would say so at the beginning of a touch, is about to be locked.
+    ButtonsController::setAlreadyReacted(false);
+    lockInterface(true);
+    buttons_->castTouchedButton(point);
+}
+
+void GrowProgress::touchesMoved(const engine::TouchSet& touches) {
+    buttons_->castTouchedButton(touches.first()->getLocation());
+}
+
+void GrowProgress::touchesEnded(const engine::TouchSet& touches) {
+    lockInterface(false);
+    if (buttons_->castPressedButton(touches.first()->getLocation())) onSpeedUpClick();
+}
+
+void GrowProgress::touchesCancelled(const engine::TouchSet& touches) {
+    lockInterface(false);
+    buttons_->castPressedButton(touches.first()->getLocation());
 }
 
 void GrowProgress::onSpeedUpClick() {

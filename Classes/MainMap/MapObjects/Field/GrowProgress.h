@@ -8,8 +8,8 @@
 class Batch;
 class ButtonsController;
 class HtmlLabel;
+class PriceButton;
 class ProgressBar;
-class ScaleButton;
 namespace engine {
 class Sprite;
 }
@@ -32,18 +32,20 @@ public:
     void onSpeedUpClick();
 
     void touchesBegan(const engine::TouchSet& touches) override;
+    void touchesMoved(const engine::TouchSet& touches) override;
     void touchesEnded(const engine::TouchSet& touches) override;
+    void touchesCancelled(const engine::TouchSet& touches) override;
 
 private:
     void addPrice();
     void placeOverObject();
     void updateTime();
     void changeTouchPriority();
-    void handleTouch(const engine::Touch* touch);
+    void lockInterface(bool lock);
 
     Batch* batch_ = nullptr;
     ButtonsController* buttons_ = nullptr;
-    ScaleButton* speedUpButton_ = nullptr;
+    PriceButton* speedUpButton_ = nullptr;
     ProgressBar* bar_ = nullptr;
     HtmlLabel* titleLabel_ = nullptr;
     HtmlLabel* timeLabel_ = nullptr;

@@ -111,7 +111,7 @@ void SowingFan::present(bool takesTouchesAtOnce) {
         runAction(Sequence::create({Delay::create(0.1f + calcDelay(itemsCount())),
                                     Call::create([this](Node*) { fanShowAnimatonFinished(); })}));
     }
-    setPosition(correctFanAndMapPos(fanXs_, fanYs_, true));
+    setPosition(correctFanAndMapPos(fanXs_, fanYs_, true, mode_ == Mode::Production));
 }
 
 void SowingFan::fanShowAnimatonFinished() { TouchDispatcher::instance().setPriority(this, kTouchPriority); }

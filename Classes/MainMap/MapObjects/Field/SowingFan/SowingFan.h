@@ -14,6 +14,7 @@ class Sprite;
 }
 class Batch;
 class HtmlLabel;
+class PriceButton;
 class ProductiveMapObject;
 class Recipe;
 class SowingButton;
@@ -51,8 +52,10 @@ public:
     RecordPtr getCurrentData() const; // null for none
 
     // The place, from the centre of the screen, for something with those edges: over the object, but all on
-    // the screen. The map can scroll to bring the object there.
-    engine::Point correctFanAndMapPos(std::vector<float>& xs, std::vector<float>& ys, bool moveMap);
+    // the screen. The map can scroll to bring the object there. What shows prices leaves the player's money
+    // in view, and the buttons at the lower corners.
+    engine::Point correctFanAndMapPos(std::vector<float>& xs, std::vector<float>& ys, bool moveMap,
+                                      bool showsPrices);
     // In ring order.
     std::vector<SowingButton*> getItems() const;
 
@@ -138,7 +141,9 @@ private:
     // What is shown of a factory: SowingFanQueue.cpp
     void checkForSpecialSlots(const MapObjectDataBase& record); // the title, the slots and their prices
     void removeSpecialSlots(const MapObjectDataBase& record);
-    engine::Point getPosForSlot(int slot, const AButton& button) const;
+    engine::Point getPosForSlot(int slot, float width) const;
+    // For what may come while it is open: nothing is to move away under the finger.
+    void reserveRoom(const MapObjectDataBase& record);
     void addToQueueView(AButton* button, const Placement& place); // which hangs by its upper edge
     engine::Sprite* addRecipePicture(int recipeId);               // null for none
     SowingSlotButton* addProductionButton(int slot, const productInfo& product);
@@ -153,6 +158,7 @@ private:
     void speedup(MapObjectDataBase& record);
     void buyMoreSlots(MapObjectDataBase& record);
     void showUpgradeWindow();
+    bool isPriceAt(engine::Point point) const; // also while it can't be paid yet
     SowingSlotButton* firstEmptySlotButton() const;
     void checkShowPreviewPlacingRecipe(engine::Point point);
     void checkToSowPreview();
@@ -165,9 +171,9 @@ private:
     Batch* slotBatch_;
     Batch* iconBatch_;
     HtmlLabel* titleLabel_ = nullptr;
-    AButton* speedupButton_ = nullptr;
+    PriceButton* speedupButton_ = nullptr;
     engine::Sprite* speedupPlate_ = nullptr;
-    AButton* buySlotButton_ = nullptr; // its data is the entry of the price
+    PriceButton* buySlotButton_ = nullptr; // its data is the entry of the price
     AButton* upgradeButton_ = nullptr;
     float slotRowY_ = 0;
 

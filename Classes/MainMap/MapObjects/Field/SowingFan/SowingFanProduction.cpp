@@ -8,6 +8,7 @@
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
+#include "Classes/MainMap/MapObjects/Field/PriceButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingSlotButton.h"
@@ -63,6 +64,11 @@ bool SowingFan::collectProduct(MapObjectDataBase& record, int slot) {
 }
 
 // --- Its buttons ---
+
+bool SowingFan::isPriceAt(Point point) const {
+    return (speedupButton_ && speedupButton_->covers(point)) ||
+           (buySlotButton_ && buySlotButton_->covers(point));
+}
 
 void SowingFan::handleQueueButton(const AButton* button) {
     if (!button) return;

@@ -2,6 +2,7 @@
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/GameLogic/Money.h"
+#include "Classes/MainMap/MapObjects/Field/PriceButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingSlotButton.h"
 #include "Classes/UserController/ServerTime.h"
@@ -9,11 +10,21 @@
 #include "EngineExtensions/Layout/Cropping.h"
 #include "EngineExtensions/Layout/Widgets.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 // Beside the first one.
 static constexpr int kSlotsInRow = 4;
 static constexpr float kDegreesBetweenStars = 20;
+static constexpr const char* kSpeedupPicture = "button_accelerate.png";
+
+// The upper left one of the button that hurries what is in the slot.
+static Point speedupCorner(const AButton& slotButton, Size speedup) {
+    const Size slot = slotButton.getContentSize();
+    return {std::trunc(speedup.width / 3) - 2 * slot.width,
+            slotButton.getPosition().y - slot.height + speedup.height / 4};
+}
 
 // Null when the factory has all its slots, or the next one has no price.
 static const NQ::NQAmfCpp* priceOfNextSlot(const MapObjectDataBase& record) {
@@ -41,7 +52,20 @@ void SowingFan::checkForSpecialSlots(const MapObjectDataBase& record) {
         if (slot == 1 && product.hTime > serverTime())
             showSpeedupButton(*button, *RecipeData::instance()->getRecipeForId(product.recipeId));
     }
+    reserveRoom(record);
     showBuyMoreSlotsButton(record);
+}
+
+void SowingFan::reserveRoom(const MapObjectDataBase& record) {
+    const AButton& first = *slotButtons_->getButtonByTag(1);
+    const Size speedup = makePicture(slotBatch_, kSpeedupPicture)->getContentSize();
+    const Point corner = speedupCorner(first, speedup);
+    fanXs_.push_back(corner.x);
+    fanYs_.push_back(corner.y - speedup.height);
+
+    const float width = makePicture(slotBatch_, "buy_slot.png")->getContentSize().width;
+    const int lastInRow = std::min(record.getSlotsMaxCount(), 1 + kSlotsInRow);
+    fanXs_.push_back(getPosForSlot(lastInRow, width).x + width / 2);
 }
 
 void SowingFan::removeSpecialSlots(const MapObjectDataBase& record) {
@@ -56,8 +80,7 @@ void SowingFan::removeSpecialSlots(const MapObjectDataBase& record) {
 
 // --- Slots ---
 
-Point SowingFan::getPosForSlot(int slot, const AButton& button) const {
-    const float width = button.getContentSize().width;
+Point SowingFan::getPosForSlot(int slot, float width) const {
     if (slot == 1) return {-1.05f * width, slotRowY_};
     const auto row = static_cast<float>((slot - 2) / kSlotsInRow);
     const auto column = static_cast<float>((slot - 2) % kSlotsInRow);
@@ -81,19 +104,16 @@ SowingSlotButton* SowingFan::addProductionButton(int slot, const productInfo& pr
     SowingSlotButton* const button = SowingSlotButton::create(
         slotBatch_, slot, product.hTime, addRecipePicture(product.recipeId), product.recipeId);
     button->setTag(slot);
-    addToQueueView(button, at(getPosForSlot(slot, *button)).anchor(0.5f, 1));
+    addToQueueView(button, at(getPosForSlot(slot, button->getContentSize().width)).anchor(0.5f, 1));
     return button;
 }
 
 // --- What can be bought. The buttons need no handlers: the fan takes the touches itself. ---
 
 void SowingFan::showSpeedupButton(const AButton& slotButton, const Recipe& recipe) {
-    speedupButton_ =
-        ScaleButton::create(addPicture(slotBatch_, "button_accelerate.png", at(0, 0).z(100)), this, {});
+    speedupButton_ = PriceButton::create(addPicture(slotBatch_, kSpeedupPicture, at(0, 0).z(100)), this);
     const Size slot = slotButton.getContentSize();
-    const Size size = speedupButton_->getContentSize();
-    const Point corner{std::trunc(size.width / 3) - 2 * slot.width,
-                       slotButton.getPosition().y - slot.height + size.height / 4};
+    const Point corner = speedupCorner(slotButton, speedupButton_->getContentSize());
     addToQueueView(speedupButton_, at(corner).anchor(0, 1));
 
     speedupPlate_ = addPicture(slotBatch_, "money_shape.png", at(0, 0).anchor(0, 0));
@@ -109,7 +129,7 @@ void SowingFan::showBuyMoreSlotsButton(const MapObjectDataBase& record) {
     const NQ::NQAmfCpp* const price = priceOfNextSlot(record);
     if (!price) return;
     Sprite* const picture = addPicture(slotBatch_, "buy_slot.png", at(0, 0));
-    buySlotButton_ = ScaleButton::create(picture, this, {});
+    buySlotButton_ = PriceButton::create(picture, this);
     buySlotButton_->buttonData = *price;
     const Size size = buySlotButton_->getContentSize();
     addPicture(picture, slotBatch_, "btn_plus.png", at(size.width / 2, 0.95f * size.height).anchor(0.5f, 1));
@@ -120,9 +140,8 @@ void SowingFan::showBuyMoreSlotsButton(const MapObjectDataBase& record) {
                          at(plateSize.width / 2, plateSize.height / 2)),
                 0.9f * plateSize.width);
 
-    addToQueueView(buySlotButton_,
-                   at(getPosForSlot(record.getSlotsCount() + 1, *buySlotButton_)).anchor(0.5f, 1));
-    setPosition(correctFanAndMapPos(fanXs_, fanYs_, false));
+    addToQueueView(buySlotButton_, at(getPosForSlot(record.getSlotsCount() + 1, size.width)).anchor(0.5f, 1));
+    setPosition(correctFanAndMapPos(fanXs_, fanYs_, false, true));
 }
 
 // On an arc over the title.

@@ -2,6 +2,8 @@
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/Field/FreePlace.h"
+#include "Classes/MainMap/MapObjects/Field/PriceButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "EngineExtensions/Layout/Widgets.h"
@@ -21,13 +23,6 @@ static constexpr float kArrowWhileDragging = 2.5f;
 // The key hangs lower, by the lock of the chest.
 static Point offsetOf(FanTool tool) {
     return tool == ToolChestKey ? truncated({0, MainMap::instance()->getMapScale() * -84}) : Point();
-}
-
-// What moves the first rectangle into the second. One that is too large keeps its left and lower edges there.
-static Point offsetToFit(const Rect& rect, const Rect& area) {
-    const auto along = [](float below, float above) { return below > 0 ? below : std::min(above, 0.0f); };
-    return {along(area.minX() - rect.minX(), area.maxX() - rect.maxX()),
-            along(area.minY() - rect.minY(), area.maxY() - rect.maxY())};
 }
 
 static Rect boundsOf(std::vector<float>& xs, std::vector<float>& ys, float scale) {
@@ -100,7 +95,8 @@ std::vector<SowingButton*> SowingFan::getItems() const {
 
 // --- Its place on the screen ---
 
-Point SowingFan::correctFanAndMapPos(std::vector<float>& xs, std::vector<float>& ys, bool moveMap) {
+Point SowingFan::correctFanAndMapPos(std::vector<float>& xs, std::vector<float>& ys, bool moveMap,
+                                     bool showsPrices) {
     const Rect bounds = boundsOf(xs, ys, getScale());
     const float titleHeight = titleLabel_ ? titleLabel_->getContentSize().height : 0;
     fanRect_ = {{bounds.minX(), 2 * bounds.minY()}, {bounds.size.width, titleHeight - 2 * bounds.minY()}};
@@ -120,7 +116,8 @@ Point SowingFan::correctFanAndMapPos(std::vector<float>& xs, std::vector<float>&
     }
 
     const Rect screen{{}, {NQDefine::width(), NQDefine::height()}};
-    const Point fanOffset = offsetToFit({point + bounds.origin, bounds.size}, screen);
+    const Rect frame{point + bounds.origin, bounds.size};
+    const Point fanOffset = showsPrices ? offsetToFreePlace(frame) : offsetToFit(frame, screen);
     if (moveMap && !map.getAreMapObjectsDisabled())
         map.moveMapToDistance(fanOffset / map.getMapScale() + objectOffset, 0.5f);
     return point + fanOffset - NQDefine::getScreenCenter();

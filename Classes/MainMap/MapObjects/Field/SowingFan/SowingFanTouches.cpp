@@ -47,7 +47,7 @@ void SowingFan::handleTouch(const Touch* touch) {
     AButton* button = itemButtons_->castTouchedButton(touch->getLocation());
     if (!button) button = slotButtons_->castTouchedButton(touch->getLocation());
     pressedItem_ = dynamic_cast<SowingButton*>(button);
-    if (!button) return hideSowingFan();
+    if (!button && !isPriceAt(touch->getLocation())) return hideSowingFan();
     takeTouchFromMap();
     lockMapClicking(true);
     lockInterface(true);

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/geometry/Geometry.h"
+
+namespace engine {
+class Node;
+}
+
+// Of all that is visible in that branch, in the scene.
+engine::Rect frameOf(const engine::Node& branch);
+
+// What moves the first rectangle into the second. One that is too large keeps its left and lower edges there.
+engine::Point offsetToFit(const engine::Rect& rect, const engine::Rect& area);
+// What moves it onto the screen, clear of the player's money and of the buttons at the lower corners.
+engine::Point offsetToFreePlace(const engine::Rect& rect);
