@@ -11,6 +11,7 @@
 #include "Classes/Network/Authorization.h"
 #include "Classes/Network/Forgetting.h"
 #include "Classes/Network/ServerConnection.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/ReleaseLogging/ReleaseLogging.h"
 #include "Classes/SocialNetwork/AuthorizationWindow.h"
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
@@ -123,5 +124,7 @@ void BaseGameNode::reconnect() {
     MapController::instance()->setIsGameLoading(true);
     WindowManager& windows = *WindowManager::instance();
     if (!windows.containsWindow(SilenceAlert::existing())) windows.addWindow(LoadingScreen::instance());
+    // Those that wait look for their moment by a deferred call, too.
+    Occasions::instance()->letCome();
     requestAuth();
 }

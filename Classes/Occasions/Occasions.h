@@ -33,6 +33,8 @@ public:
     void await(Occasion occasion, std::function<void()> come);
     // Those that wait don't come any more.
     void cancel(Occasion occasion);
+    // Calls those that may come by now, and looks again until none waits. Ends with all deferred calls.
+    void letCome();
 
     // Notes the window of the occasion that is coming.
     bool addingNewWindow(Window* window) override;
@@ -43,7 +45,6 @@ private:
         std::function<void()> come;
         int playerUid;
     };
-    void letCome();
 
     std::vector<Waiting> waiting_; // in the order in which they come
     engine::WeakRef<Window> latestWindow_;

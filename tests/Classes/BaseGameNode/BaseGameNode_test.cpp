@@ -5,6 +5,7 @@
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Network/Authorization.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/NQSettings.h"
@@ -215,6 +216,17 @@ TEST_F(BaseGameNodeTest, TheServersClockRunsOnAfterAReconnect) {
     root.reconnect();
     pass(2.5f);
     EXPECT_EQ(UserController::instance()->getServerTime(), 1002);
+}
+
+TEST_F(BaseGameNodeTest, WhatWaitsForItsOccasionComesAfterAReconnect) {
+    bool hasCome = false;
+    Occasions::instance()->await(Occasion::LeagueResult, [&] { hasCome = true; });
+    root.reconnect();
+    EXPECT_FALSE(hasCome);
+    closeWindows();
+    MapController::instance()->setIsGameLoading(false);
+    pass(0.2f);
+    EXPECT_TRUE(hasCome);
 }
 
 TEST_F(BaseGameNodeTest, ALoginToTheGamesServiceAsksForFarmsUnlessOneIsBeingEntered) {
