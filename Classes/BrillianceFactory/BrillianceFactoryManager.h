@@ -17,6 +17,7 @@ public:
     // At the end of that load.
     void processBrillianceFactoryStop();
     void showFactoryStoppedWindow(int objectId, const std::vector<int>& uids) const;
+    void forgetStops() { pendingStops_.clear(); }
 
 private:
     std::unordered_map<int, std::vector<int>> pendingStops_; // who has left, by the factory's id
