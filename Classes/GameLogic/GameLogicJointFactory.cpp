@@ -42,11 +42,13 @@ void GameLogic::inviteFriendToBrillFactory(int objectId, const PersonalData* wor
 }
 
 void GameLogic::inviteFriendToFabricComplete(bool success) {
-    if (!invitedFriend_ && !success) return;
+    // One that a new link has forgotten may still get the answer of the old one. The record tells what came
+    // of it.
+    if (!invitedFriend_) return;
     const int objectId = std::exchange(invitingFactoryId_, -1);
     const std::shared_ptr<PersonalData> worker = std::exchange(invitedFriend_, nullptr);
     MapObjectDataBase* const record = findOwnRecord(objectId);
-    if (!record || !worker) return reportError(kWrongId);
+    if (!record) return reportError(kWrongId);
 
     Listeners::notify(&BrillianceFactoryProtocol::friendInvited, objectId, worker.get(), success);
     if (!success) return;

@@ -10,6 +10,7 @@
 #include "EngineExtensions/GameButtons/ScaleButton.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/NQSettings.h"
+#include "tests/support/ErrorLog.h"
 #include "tests/support/FarmStage.h"
 #include "tests/support/Player.h"
 #include "tests/support/SentCommands.h"
@@ -150,6 +151,15 @@ TEST_F(JointFactory, TheEndSendsTheCrewToRestAndTheRewardIsTakenOnce) {
     building().onClick(nullptr);
     EXPECT_TRUE(BrillianceFactoryWindow::existing());
     EXPECT_THAT(takeSentCommands(), ElementsAre("takeFabricProductionReward objectId=1"));
+}
+
+TEST_F(JointFactory, ALateAnswerToAForgottenInvitationChangesNothing) {
+    const ErrorLog errors;
+    invite(21);
+    logic.inviteFriendToFabricComplete(false);
+    logic.inviteFriendToFabricComplete(true);
+    EXPECT_THAT(record().getFabricUsers(), IsEmpty());
+    EXPECT_THAT(errors.messages(), IsEmpty());
 }
 
 TEST_F(JointFactory, WhatTheServerSaysDuringAVisitReachesTheOwnRecord) {
