@@ -173,6 +173,7 @@ bool TutorialManager::removingWindow(Window* window) {
 }
 
 void TutorialManager::onLevelUpClosed() {
+    if (user().haveLevelupData()) return; // the next one comes first
     const int phase = currentPhase();
     const int level = user().getLevel();
     if (level == lesson::kGuestLevel) guestLevelUpClosed_ = true;
