@@ -7,13 +7,12 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Occasions/Occasions.h"
 #include "Classes/UserController/UserController.h"
-#include "EngineExtensions/Layout/Placement.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/ErrorReport.h"
 
 #include <cmath>
 #include <set>
-#include <utility>
+#include <vector>
 
 using NQ::NQAmfCpp;
 
@@ -47,28 +46,17 @@ void BrillianceFactoryManager::onFabricUsersBecameInactive(const NQAmfCpp& event
     for (const int uid : uids) record->startFabricCooldown(uid);
     record->removeFabricUsers(uids);
 
-    const std::vector<int> ascending(uids.begin(), uids.end());
     if (UserController::instance()->getIsUserFarm() && !MapController::instance()->getIsGameLoading())
         GameLogic::instance()->removeUsersFromBrillFactory(objectId, uids);
-    pendingStops_.emplace(objectId, ascending);
-    Occasions::instance()->await(Occasion::FactoryStop, [this] { processBrillianceFactoryStop(); });
-}
-
-void BrillianceFactoryManager::processBrillianceFactoryStop() {
-    const UserController& user = *UserController::instance();
-    for (const auto& [objectId, uids] : std::exchange(pendingStops_, {}))
-        if (user.getMapObjectDataForObjectId(objectId)) showFactoryStoppedWindow(objectId, uids);
+    const std::vector<int> ascending(uids.begin(), uids.end());
+    Occasions::instance()->await(Occasion::FactoryStop, [this, objectId, ascending] {
+        if (UserController::instance()->getMapObjectDataForObjectId(objectId))
+            showFactoryStoppedWindow(objectId, ascending);
+    });
 }
 
 void BrillianceFactoryManager::showFactoryStoppedWindow(int objectId, const std::vector<int>& uids) const {
-    WindowManager& windows = *WindowManager::instance();
-    engine::Point position;
-    const Window* const top = windows.lastActiveWindow();
-    if (top && windows.haveWindow("FactoryProductionStoppedWindow"))
-        position = top->getPosition() + engine::Point{byDevice(40), byDevice(-40)};
-
     auto* const window = new FactoryProductionStoppedWindow;
     window->initForObject(objectId, uids);
-    window->setPosition(position);
-    windows.addWindow(window);
+    WindowManager::instance()->addWindow(window);
 }

@@ -1,7 +1,6 @@
 #include "Classes/Network/Forgetting.h"
 
 #include "Classes/Bank/BankRewardDrop.h"
-#include "Classes/BrillianceFactory/BrillianceFactoryManager.h"
 #include "Classes/Chest/Chest.h"
 #include "Classes/DailyBonus/DailyBonusHelper.h"
 #include "Classes/GameLogic/GameLogic.h"
@@ -40,5 +39,4 @@ void forgetLastFarm() {
     user().forgetFarm();
     DeviceDiscountsManager::instance()->forgetPlayer();
     DailyBonusHelper::instance()->clearOffer();
-    BrillianceFactoryManager::instance()->forgetStops();
 }

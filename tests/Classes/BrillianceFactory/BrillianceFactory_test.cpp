@@ -175,8 +175,22 @@ TEST_F(JointFactory, WhatTheServerSaysDuringAVisitReachesTheOwnRecord) {
 
     user.exchangeMapObjects(user.getSavedMapObjects(), false);
     user.setIsUserFarm(true);
-    manager.processBrillianceFactoryStop();
+    stage.run(0.2f);
     EXPECT_TRUE(WindowManager::instance()->haveWindow("FactoryProductionStoppedWindow"));
+}
+
+TEST_F(JointFactory, TellsOfEachWhoHasLeftInAWindowOfItsOwn) {
+    const auto isTold = [] {
+        return WindowManager::instance()->haveWindow("FactoryProductionStoppedWindow");
+    };
+    for (const int uid : {21, 22}) loseWorkers({{"a", uid}});
+    for ([[maybe_unused]] const int uid : {21, 22}) {
+        stage.run(0.6f);
+        ASSERT_TRUE(isTold());
+        dynamic_cast<FarmWindow&>(*WindowManager::instance()->lastStackWindow()).clcClose(nullptr);
+    }
+    stage.run(0.6f);
+    EXPECT_FALSE(isTold());
 }
 
 TEST_F(JointFactory, TheWindowSortsTheFriendsAndMovesThoseWhoHaveRested) {
