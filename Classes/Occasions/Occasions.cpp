@@ -74,7 +74,7 @@ static bool isOtherWindowOpen() {
 
 static unsigned presentBusiness() {
     const FortuneWindow* const thimbles = FortuneWindow::existing();
-    const bool isPlaying = MinigameBase::isAnyOpen() || (thimbles && !thimbles->isIdleState());
+    const bool isPlaying = MinigameBase::isAnyOpen() || (thimbles && thimbles->isTryUnderWay());
     const std::pair<Business, bool> all[] = {
         {Lesson, TutorialManager::isRunning() || isLessonOpen()},
         {NextLesson, isLessonDue()},

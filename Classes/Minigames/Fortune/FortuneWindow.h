@@ -19,8 +19,10 @@ class FortuneWindow : public HeaderWindow, public NQSingleton<FortuneWindow> {
 public:
     FortuneWindow();
 
-    // While it isn't, the player can't close it, and a level-up waits.
+    // While it isn't, the player can't close it.
     bool isIdleState() const { return !busy_; }
+    // From a payment to the next set, also while the player picks a thimble.
+    bool isTryUnderWay() const { return dayNightHold_.has_value(); }
 
     void closeFortune(Node* sender);
     void clickOutsideWindow() override;
@@ -84,5 +86,5 @@ private:
     int shownTime_ = -1;
     bool busy_ = false;
     bool played_ = false;
-    std::optional<DayNightHold> dayNightHold_; // from a payment to the next set
+    std::optional<DayNightHold> dayNightHold_; // while a try is under way
 };

@@ -1,6 +1,7 @@
 #include "Classes/MainMap/MapObjects/ThimbleriggerMapObject.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Minigames/Fortune/FortuneWindow.h"
+#include "Classes/Occasions/Occasions.h"
 #include "tests/support/RoadsideFarm.h"
 
 using testing::ElementsAre;
@@ -75,6 +76,7 @@ TEST_F(Fortune, TheShuffleWaitsForTheDrawAndThePickClaimsIt) {
     game.setWinReward(wheat(3));
     ASSERT_TRUE(runUntil([&] { return thimble(5)->getIsEnabled(); }));
     EXPECT_FALSE(user.getIsAllowSwitchDayNight()) << "nightfall would close the window";
+    EXPECT_FALSE(Occasions::instance()->mayCome(Occasion::LevelUp)) << "it would cover the thimbles";
     window.onThimbleClick(thimble(5));
     EXPECT_TRUE(runUntil([&] { return window.isIdleState(); }));
     EXPECT_TRUE(user.getIsAllowSwitchDayNight());
