@@ -19,7 +19,7 @@
 
 namespace driver {
 
-static constexpr int kMostTries = 15; // at one step
+static constexpr int kMostTries = 25; // at one step; a guest takes his time to walk up
 static constexpr int kHouseArtikul = 318;
 
 static int presentStep() { return UserController::instance()->getTutorialStep(); }

@@ -9,15 +9,15 @@ using testing::StartsWith;
 
 using Production = ProducingFarm;
 
-TEST_F(Production, ABedTakesItsSeedAndGivesTheHarvestASecondAfterItsTime) {
+TEST_F(Production, ABedTakesItsSeedAndGivesTheHarvestFromItsSecondOn) {
     slot(Bed).rainGrowEffectLeft = 7;
     ASSERT_TRUE(logic.startProduction(Bed, Wheat, 1));
     EXPECT_EQ(slot(Bed), (productInfo{1600, Wheat, -1}));
     EXPECT_EQ(user.getResourceCount(kWheat), 9);
 
-    user.setServerTime(1600);
+    user.setServerTime(1599);
     EXPECT_FALSE(logic.harvestProduction(Bed, 1));
-    user.setServerTime(1601);
+    user.setServerTime(1600);
     ASSERT_TRUE(logic.harvestProduction(Bed, 1));
     EXPECT_FALSE(logic.harvestProduction(Bed, 1));
     EXPECT_EQ(slot(Bed), productInfo());
