@@ -14,6 +14,8 @@
 // Asked by the address sanitizer, if there is one. Its search for leaks can crash on the thread-local data of
 // GL drivers.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+// Likewise. What Mesa's driver leaves behind is none of the game's.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libgallium"; }
 
 static void require(bool done, const char* what) {
     if (!done) throw std::runtime_error(std::string("No offscreen GL: ") + what);
