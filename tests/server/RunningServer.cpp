@@ -45,6 +45,8 @@ void RunningServer::start(std::vector<std::string> options) {
 
 static RunningServer::Reply transfer(const std::string& address, const char* method, const std::string& path,
                                      const std::string& body) {
+    // The client writes on when the server has refused a long request and gone.
+    std::signal(SIGPIPE, SIG_IGN);
     httplib::Client client(address);
     client.set_read_timeout(kPatience);
     client.set_url_encode(false);
