@@ -15,9 +15,15 @@ static bool isLookedAt = false;
 // The linker puts these in the place of the real ones.
 extern "C" {
 
+decltype(glBufferData) __real_glBufferData;
 decltype(glClear) __real_glClear;
 decltype(glDrawArrays) __real_glDrawArrays;
 decltype(glDrawElements) __real_glDrawElements;
+
+// What streams is for one frame only.
+void __wrap_glBufferData(GLenum target, GLsizeiptr size, const void* data, GLenum usage) {
+    if (isLookedAt || usage != GL_STREAM_DRAW) __real_glBufferData(target, size, data, usage);
+}
 
 void __wrap_glClear(GLbitfield buffers) {
     if (isLookedAt) __real_glClear(buffers);
