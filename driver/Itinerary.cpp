@@ -6,6 +6,7 @@
 #include "Classes/Alerts/SilenceAlert.h"
 #include "Classes/Assistance/AssistanceWindow.h"
 #include "Classes/Bank/Bank.h"
+#include "Classes/Bank/BankPlatform.h"
 #include "Classes/Bank/BankRewardDrop.h"
 #include "Classes/Bank/ConfirmGoToBank.h"
 #include "Classes/Barn/BarnSilo.h"
@@ -155,10 +156,14 @@ static Step alert(AlertType type) {
     return opened<Alert>([type](Alert& window) { window.initAlerts(type); });
 }
 
-static Step card(const char* kind, const char* detail) {
-    return [=] {
+// The amounts are the price of the dearest pack.
+static Step card(const char* kind) {
+    return [kind] {
+        const std::string price =
+            BankPlatform::instance()->getProductsInfo()->at("brills_6").at("price").toStr();
         engine::java::callBool("ru/quorvo/games/android/tillbrook/Cards", "nativeShow",
-                               "(Ljava/lang/String;Ljava/lang/String;I)Z", kind, detail, 0);
+                               "(Ljava/lang/String;Ljava/lang/String;I)Z", kind,
+                               price + "|" + price + "|" + price, 0);
     };
 }
 
@@ -297,10 +302,11 @@ static Leg atTheStart() {
                 {"ConfirmGoToBank", {ConfirmGoToBank::openBankBrill}},
                 {"ConfirmGoToBank-coins", {ConfirmGoToBank::openBankGold}},
                 {"AdWindow", {AdWindow::show}},
-                {"Card", {card("store", "$4.99")}},
-                {"Card-video", {card("video", "")}},
-                {"Card-offerwall", {card("offerwall", "")}},
-                {"Card-interstitial", {card("interstitial", "")}},
+                {"Card", {card("store")}},
+                {"Card-purse", {card("purse")}},
+                {"Card-video", {card("video")}},
+                {"Card-offerwall", {card("offerwall")}},
+                {"Card-interstitial", {card("interstitial")}},
                 {"NewSettings", {opened<NewSettings>()}},
                 {"NewSound", {NewSound::show}},
                 {"NewAccounts", {NewAccounts::show}},

@@ -138,7 +138,8 @@ static void serveGame(WebServer& web, HttpTransport& transport) {
     });
 }
 
-static void serveStore(WebServer& web, Game& game) {
+static void serveStore(WebServer& web, World& world, Game& game) {
+    web.post("store/purse", [&](const WebRequest& request) { return lookIntoPurse(world, request.body); });
     web.post("store/receipt", [&](const WebRequest& request) -> std::optional<std::string> {
         if (!redeemReceipt(game, request.body)) return std::nullopt;
         return "";
@@ -184,7 +185,7 @@ void serve(const Options& options) {
     serveLeagues(web, world);
     serveGame(web, httpTransport);
     servePortal(web, secureWeb, certificate, portal);
-    serveStore(web, game);
+    serveStore(web, world, game);
     if (options.isForDriver) serveDriver(web, world, game, clock, [&context] { catchUp(context); });
     secureWeb.start();
     web.start();

@@ -3,22 +3,33 @@
 #include "Classes/FarmWindow/HeaderWindow.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "EngineExtensions/Skins/SkinPicture.h"
+#include "NQ/Text.h"
 #include "engine/java/JavaBridge.h"
 
 #include <string>
+#include <vector>
+
+static std::string textWith(const std::string& details, const std::string& phraseId) {
+    constexpr std::size_t most = 3;
+    std::vector<std::string> parts;
+    explode(plainText(details), "|", &parts);
+    parts.resize(most);
+    return phrase(phraseId, parts[0], parts[1], parts[2]);
+}
 
 // It has no animations, as the game may stand still behind it.
 class Card : public HeaderWindow {
 public:
     // The kind names its phrases. The button comes after so many seconds.
-    Card(const std::string& kind, const std::string& detail, int seconds) : secondsLeft_(seconds) {
+    Card(const std::string& kind, const std::string& details, int seconds) : secondsLeft_(seconds) {
         topMode = 1;
         initWithSize(1300, 900);
         const std::string name = "card_" + kind;
         setTitle(phrase(name + "_title"));
-        const char* const picture = kind == "store" ? "cards/stall.png" : "cards/television.png";
+        const bool isOfStore = kind == "store" || kind == "purse";
+        const char* const picture = isOfStore ? "cards/stall.png" : "cards/television.png";
         addTo(this, orEmptySprite(engine::Sprite::create(picture)), at(-byDevice(330), byDevice(70)));
-        addLabel(this, centered(phrase(name + "_text", plainText(detail))), Font::Description,
+        addLabel(this, centered(textWith(details, name + "_text")), Font::Description,
                  at(byDevice(270), byDevice(70)), byDevice(620));
         const Placement below = at(0, -byDevice(270));
         button_ = addButton(this, &Card::onAccept, batch, "ambar_btn.png", phrase(name + "_button"), below);
@@ -56,8 +67,8 @@ private:
 };
 
 extern "C" JNIEXPORT jboolean JNICALL Java_ru_quorvo_games_android_tillbrook_Cards_nativeShow(
-    JNIEnv* env, jclass, jstring kind, jstring detail, jint seconds) {
-    auto* const card = new Card(engine::java::toText(env, kind), engine::java::toText(env, detail), seconds);
+    JNIEnv* env, jclass, jstring kind, jstring details, jint seconds) {
+    auto* const card = new Card(engine::java::toText(env, kind), engine::java::toText(env, details), seconds);
     if (WindowManager::instance()->addWindow(card)) return JNI_TRUE;
     card->discard();
     return JNI_FALSE;

@@ -4,6 +4,7 @@
 #include "server/rules/Bonuses.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Farm.h"
+#include "server/rules/Purse.h"
 #include "server/rules/Refusal.h"
 #include "server/rules/Tables.h"
 
@@ -86,6 +87,7 @@ void deliverProduct(const Tables& tables, Farm& farm, const std::string& product
     require(rate.at("discount").intValue() == 0 || isOnSale(tables, farm, productId) ||
                 claimBankDiscount(tables, farm, productId) || claimDeviceDiscount(tables, farm, productId),
             "that discount is not on offer");
+    payFromPurse(tables, farm, rate.at("price").intValue());
     farm.notes()["hasBought"] = 1;
 
     Money bought = moneyOf(rate, "money");

@@ -2,7 +2,9 @@
 
 #include "server/Log.h"
 #include "server/rules/Bank.h"
+#include "server/rules/Purse.h"
 #include "server/rules/Refusal.h"
+#include "server/rules/Tables.h"
 #include "server/services/Game.h"
 #include "server/services/Passes.h"
 #include "server/storage/Transaction.h"
@@ -48,6 +50,14 @@ bool redeemReceipt(Game& game, const std::string& receipt) {
         log(std::string("a receipt was refused: ") + refusal.what());
         return false;
     }
+}
+
+std::optional<std::string> lookIntoPurse(World& world, const std::string& cid) {
+    Transaction transaction(world);
+    const std::optional<Pass> pass = Pass::ofClient(transaction.database, cid);
+    if (!pass) return std::nullopt;
+    return std::to_string(moneyInPurse(transaction.tables, transaction.farm(pass->uid))) + " " +
+           transaction.tables["purse"].at("perDay").toStr();
 }
 
 }

@@ -29,8 +29,8 @@ static void toForeground(JNIEnv*, jclass) { heard.emplace_back("foreground"); }
 static void buyFinished(JNIEnv* env, jclass, jboolean success, jstring id) {
     heard.push_back((success ? "bought " : "not bought ") + toText(env, id));
 }
-static jboolean showCard(JNIEnv* env, jclass, jstring kind, jstring, jint) {
-    heard.push_back("card " + toText(env, kind));
+static jboolean showCard(JNIEnv* env, jclass, jstring kind, jstring details, jint) {
+    heard.push_back("card " + toText(env, kind) + " " + toText(env, details));
     return JNI_TRUE;
 }
 static void productsLoaded(JNIEnv* env, jclass, jstring result) { heard.push_back(toText(env, result)); }
@@ -120,24 +120,37 @@ TEST_F(JavaLayerTest, NewsWaitForTheFirstPlayerState) {
     EXPECT_THAT(heard, ElementsAre("news {}"));
 }
 
-TEST_F(JavaLayerTest, APurchaseThatTheServerDoesNotHearOfHasFailed) {
+TEST_F(JavaLayerTest, APurchaseThatCantBePaidOrThatTheServerDoesNotHearOfHasFailed) {
     static constexpr const char* kCards = "ru/quorvo/games/android/tillbrook/Cards";
     layer.setEntry(kCards, "nativeShow", "(Ljava/lang/String;Ljava/lang/String;I)Z",
                    reinterpret_cast<void*>(showCard));
-    const HttpServer server([](const HttpRequest&) { return HttpServer::reply("404 Not Found", ""); });
+    const HttpServer server([](const HttpRequest& request) {
+        const bool isPurse = request.firstLine.starts_with("POST /store/purse ");
+        return HttpServer::reply(isPurse ? "200 OK" : "404 Not Found", isPurse ? "199 50" : "");
+    });
     const jobject address =
         engine::java::StaticMethod("java/net/URI", "create", "(Ljava/lang/String;)Ljava/net/URI;")
             .callObject({server.url("")});
     engine::java::StaticMethod("ru/quorvo/games/android/tillbrook/Tillbrook", "useServer",
                                "(Ljava/net/URI;)V")
         .callVoid({{address, "Ljava/net/URI;"}});
+    callVoid(kServices, "addSamsungProductPrice", "(Ljava/lang/String;D)V", "coins1", 1.99);
+    callVoid(kServices, "addSamsungProductPrice", "(Ljava/lang/String;D)V", "coins3", 2.0);
+    callVoid(kServices, "buy", "(Ljava/lang/String;)V", "coins3");
+    layer.runPostedCalls();
+    callVoid(kCards, "closed", "(Z)V", true);
+    layer.runPostedCalls();
+    EXPECT_THAT(heard, ElementsAre("card purse 2.00 ¤|1.99 ¤|0.50 ¤", "not bought coins3"));
+    heard.clear();
+
     callVoid(kServices, "buy", "(Ljava/lang/String;)V", "coins1");
     callVoid(kServices, "buy", "(Ljava/lang/String;)V", "coins2");
     layer.runPostedCalls();
     callVoid(kCards, "closed", "(Z)V", true);
     layer.runPostedCalls();
     layer.runPostedCalls();
-    EXPECT_THAT(heard, ElementsAre("card store", "not bought coins2", "not bought coins1"));
+    EXPECT_THAT(heard,
+                ElementsAre("card store 1.99 ¤|1.99 ¤|0.50 ¤", "not bought coins2", "not bought coins1"));
 }
 
 TEST_F(JavaLayerTest, TheStoreSellsAtThePricesHandedOver) {

@@ -8,7 +8,8 @@ using server::kDay;
 class Bank : public Village {
 protected:
     Bank() {
-        usePlan(R"({"level": 10, "money": {"1": 0, "2": 0}, "objects": {}})");
+        usePlan(
+            R"({"level": 10, "money": {"1": 0, "2": 0}, "notes": {"purse": {"money": 99999}}, "objects": {}})");
         ann = newPlayer("ann");
     }
 
@@ -63,6 +64,28 @@ TEST_F(Bank, WhatIsNotOnOfferChangesNothing) {
         EXPECT_FALSE(report(what)) << what;
     EXPECT_FALSE(server::redeemReceipt(game, "somebody 1 brills_1"));
     EXPECT_EQ(bytesOf(ann->uid), before);
+}
+
+TEST_F(Bank, ThePursePaysAndGrowsByTheDay) {
+    usePlan(R"({"level": 10, "money": {"1": 0, "2": 0}, "objects": {}})");
+    ann = newPlayer("beth");
+    const auto purse = [this] { return server::lookIntoPurse(world, ann->pass.at("cid").toStr()); };
+    EXPECT_EQ(purse(), "50 50");
+    now += kDay;
+    EXPECT_TRUE(report("brills_1", "order"));
+    EXPECT_TRUE(report("brills_1", "order"));
+    EXPECT_EQ(purse(), "1 50");
+
+    now = server::midnightAfter(now) - 1;
+    const std::string before = bytesOf(ann->uid);
+    EXPECT_FALSE(report("brills_1", "later"));
+    EXPECT_EQ(bytesOf(ann->uid), before);
+    now += 1 + kDay;
+    EXPECT_EQ(purse(), "101 50");
+    EXPECT_TRUE(report("brills_1", "later")) << "the refusal has left nothing of the order";
+    EXPECT_EQ(purse(), "2 50");
+    EXPECT_EQ(brilliants(), 40);
+    EXPECT_FALSE(server::lookIntoPurse(world, "somebody"));
 }
 
 TEST_F(Bank, TheWeekOfGiftsComesRound) {

@@ -1,18 +1,22 @@
 package ru.quorvo.nqgservice;
 
+import java.io.IOException;
 import java.util.HashMap;
 import java.util.Locale;
 import java.util.Map;
 import java.util.StringJoiner;
 import java.util.function.Consumer;
 import ru.quorvo.games.android.tillbrook.Cards;
+import ru.quorvo.games.android.tillbrook.FrameLoop;
+import ru.quorvo.games.desktop.DebugLog;
+import ru.quorvo.games.desktop.Errands;
 
-/** A store in which everything can be had for a yes. Its prices bear the sign of no real currency. */
+/** A store that takes play money out of the player's purse. Its prices are kept in hundredths. */
 final class PlayMoneyStore {
-    private final Map<String, Double> prices = new HashMap<>();
+    private final Map<String, Integer> prices = new HashMap<>();
 
     void setPrice(String productId, double price) {
-        prices.put(productId, price);
+        prices.put(productId, (int) Math.round(100 * price));
     }
 
     /** The products as JSON; ids are joined with vertical bars. */
@@ -21,14 +25,31 @@ final class PlayMoneyStore {
         for (String id : ids.split("\\|")) {
             if (id.isEmpty()) continue;
             products.add("{\"productId\":%1$s,\"price\":%2$s,\"title\":%1$s,\"description\":%1$s}".formatted(
-                quoted(id), quoted(priceOf(id))));
+                quoted(id), quoted(written(priceOf(id)))));
         }
         return products.toString();
     }
 
-    /** The answer is whether the player has agreed and the server has credited it. */
+    /** The answer is whether the player could pay, has agreed, and the server has credited it. */
     void buy(String productId, Consumer<Boolean> answer) {
-        Cards.show("store", priceOf(productId), 0, agreed -> {
+        int price = priceOf(productId);
+        Errands.run(() -> {
+            try {
+                offer(productId, price, Purse.open(), answer);
+            } catch (IOException failure) {
+                DebugLog.write("no purse", failure.getMessage());
+                FrameLoop.post(() -> answer.accept(false));
+            }
+        });
+    }
+
+    private static void offer(String productId, int price, Purse purse, Consumer<Boolean> answer) {
+        String amounts = String.join("|", written(price), written(purse.money()), written(purse.perDay()));
+        if (price > purse.money()) {
+            Cards.show("purse", amounts, 0, read -> answer.accept(false));
+            return;
+        }
+        Cards.show("store", amounts, 0, agreed -> {
             if (agreed) {
                 Receipts.send(productId, answer);
             } else {
@@ -37,8 +58,13 @@ final class PlayMoneyStore {
         });
     }
 
-    private String priceOf(String productId) {
-        return String.format(Locale.ROOT, "%.2f \u00a4", prices.getOrDefault(productId, 0.0));
+    private int priceOf(String productId) {
+        return prices.getOrDefault(productId, 0);
+    }
+
+    /** With the sign of no real currency. */
+    private static String written(int amount) {
+        return String.format(Locale.ROOT, "%d.%02d \u00a4", amount / 100, amount % 100);
     }
 
     private static String quoted(String text) {

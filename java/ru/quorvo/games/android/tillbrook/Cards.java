@@ -9,15 +9,15 @@ public final class Cards {
 
     private Cards() {}
 
-    private static native boolean nativeShow(String kind, String detail, int seconds);
+    private static native boolean nativeShow(String kind, String details, int seconds);
 
     /**
-     * The kind names its phrases, the detail goes into the text, and the card's button comes after so many
-     * seconds. The answer, before a later frame, is whether it was pressed.
+     * The kind names its phrases, the details, joined with vertical bars, go into the text, and the card's button
+     * comes after so many seconds. The answer, before a later frame, is whether it was pressed.
      */
-    public static void show(String kind, String detail, int seconds, Consumer<Boolean> answer) {
+    public static void show(String kind, String details, int seconds, Consumer<Boolean> answer) {
         FrameLoop.post(() -> {
-            if (isShown() || !nativeShow(kind, detail, seconds)) {
+            if (isShown() || !nativeShow(kind, details, seconds)) {
                 answer.accept(false);
             } else {
                 pendingAnswer = answer;
