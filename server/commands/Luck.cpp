@@ -18,6 +18,7 @@ void openChest(Command& command) {
     const int key = settings.at("keyResourceId").intValue();
     farm.stock(key) > 0 ? farm.take({{key, 1}}) : farm.pay(moneyOf(settings, "openPrice"));
 
+    farm.notes()["hasOpenedChest"] = 1;
     farm.record["chest"]["aliveTill"] = 0;
     const Value drop = farm.record.at("chest").at("drop");
     if (drop.isSet("resourceId"))

@@ -50,8 +50,9 @@ Value drawPrize(Transaction& transaction, const Farm& farm, const Value& prizes)
 
 void dropChest(Transaction& transaction, Farm& farm) {
     const Value& rules = transaction.tables["luck"].at("chest");
+    const Value& prizes = rules.at(farm.notes().isSet("hasOpenedChest") ? "prizes" : "firstPrizes");
     farm.record["chest"] = Members{{"aliveTill", transaction.now + rules.at("lifetime").intValue()},
-                                   {"drop", drawPrize(transaction, farm, rules.at("prizes"))}};
+                                   {"drop", drawPrize(transaction, farm, prizes)}};
     farm.tell("chestDrop", farm.record.at("chest"));
 }
 

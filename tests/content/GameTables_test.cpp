@@ -250,6 +250,23 @@ TEST_F(GameTables, WorkPaysAndResellingDoesNot) {
     });
 }
 
+TEST_F(GameTables, ATreasureIsWorthItsKey) {
+    const NQAmfCpp luck = load("luck");
+    const int price = data().chestSettings->at("openPrice").intValue();
+    for (const char* const list : {"firstPrizes", "prizes"}) {
+        const NQAmfCpp& prizes = luck.at("chest").at(list);
+        for (int i = 0; i < prizes.size(); ++i) {
+            const int least = prizes[i].at("least").intValue() +
+                              prizes[i].at("perLevel").intValue() * luck.at("levelMin").intValue();
+            const int coins = prizes[i].isSet("resourceId")
+                                  ? numberOf(prizes[i].at("resourceId").intValue(), "sellMinPrice")
+                              : prizes[i].at("moneyType").intValue() == Money::Brilliants ? coinsForBrilliant
+                                                                                          : 1;
+            EXPECT_GE(least * coins, price * coinsForBrilliant) << list << " " << i;
+        }
+    }
+}
+
 TEST_F(GameTables, EachLevelTakesLongerAndBringsSomethingNew) {
     int lastStep = 0;
     for (int level = 2; level <= int(data().levels.size()); ++level) {

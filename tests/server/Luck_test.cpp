@@ -72,6 +72,17 @@ TEST_F(Luck, ABeginnerIsLeftAlone) {
     for (const char* code : {"chestDrop", "newRain", "resourceDrop"}) EXPECT_TRUE(told(code).empty()) << code;
 }
 
+TEST_F(Luck, TheFirstChestBringsBrilliantsAlsoWhenOneWasMissed) {
+    settle();
+    for (int chest = 0; chest < 2; ++chest) {
+        const Value drop = await("chestDrop").at("drop");
+        EXPECT_EQ(drop.at("moneyType").intValue(), static_cast<int>(Currency::Brilliants));
+        EXPECT_EQ(drop.at("money").intValue(), 25);
+    }
+    send(ann, "openChest");
+    EXPECT_NE(await("chestDrop").at("drop").at("money").intValue(), 25);
+}
+
 TEST_F(Luck, AChestOpensOnceForAKeyOrElseForItsPrice) {
     settle();
     for (const int price : {0, 10}) {
