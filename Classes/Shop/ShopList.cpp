@@ -6,6 +6,7 @@
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
 
 #include <algorithm>
+#include <functional>
 
 // The rows of the active tab.
 
@@ -26,7 +27,7 @@ static ShopDataItem adItem() {
     return item;
 }
 
-// What the player has put away comes first.
+// What the player has put away comes first, and what he has yet to win last.
 static std::vector<ShopDataItem> itemsOfTab(const std::string& tab) {
     const UserController& user = *UserController::instance();
     const ShopData& catalogue = *ShopData::instance();
@@ -37,10 +38,12 @@ static std::vector<ShopDataItem> itemsOfTab(const std::string& tab) {
         if (item.tab == tab) items.push_back(item);
     }
     if (!TutorialManager::instance()->isActive()) items.push_back(adItem());
+    const std::ptrdiff_t countBefore = std::ssize(items);
     for (const ShopDataItem& item : catalogue.getItems()) {
         if (!item.isRemoved && item.tab == tab && user.getStoredObjectCount(item.artikulId) < 1)
             items.push_back(item);
     }
+    std::stable_partition(items.begin() + countBefore, items.end(), std::not_fn(isUnwonPrize));
     return items;
 }
 

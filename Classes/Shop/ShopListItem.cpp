@@ -18,13 +18,13 @@ static bool isAd(const ShopDataItem& item) { return item.artikulId == Shop::kAdA
 
 static int storedCount(const ShopDataItem& item) { return user().getStoredObjectCount(item.artikulId); }
 
-static bool isLocked(const ShopDataItem& item) {
+bool isUnwonPrize(const ShopDataItem& item) {
     return item.isLocked && !user().isArtikulUnlocked(item.artikulId);
 }
 
 static bool isAvailable(const ShopDataItem& item) {
     if (storedCount(item) > 0) return true;
-    return !isLocked(item) && user().getLevel() >= item.levelMin;
+    return !isUnwonPrize(item) && user().getLevel() >= item.levelMin;
 }
 
 static bool isAtLimit(const ShopDataItem& item) {
@@ -43,7 +43,7 @@ static std::string howToUnlock(const ShopDataItem& item) {
 // Why it can't be bought, or else what it is.
 static std::string explanationOf(const ShopDataItem& item) {
     if (storedCount(item) == 0) {
-        if (isLocked(item)) return howToUnlock(item);
+        if (isUnwonPrize(item)) return howToUnlock(item);
         if (isAtLimit(item)) {
             const int nextLevel = item.getNextLevel(user().getLevel());
             if (nextLevel != -1) return phrase("shop_unlock_level", nextLevel);

@@ -11,6 +11,9 @@ namespace engine {
 class Sprite;
 }
 
+// One of the leagues' that the player may not buy yet.
+bool isUnwonPrize(const ShopDataItem& item);
+
 // A row of the shop: texts at the left, and at the right the tile that the player drags. Its origin is its
 // upper left corner. The tile is a button of the list's controller, where the shop places it.
 class ShopListItem : public engine::Node {

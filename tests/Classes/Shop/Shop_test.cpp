@@ -88,10 +88,10 @@ TEST_F(ShopWindow, TheLevelCountsBeforeTheLimitAndTheLimitBeforeThePrice) {
     EXPECT_EQ(Shop::canBuyArtikul(item(Bush)), Shop::CanBuy);
 }
 
-TEST_F(ShopWindow, StoredItemsComeFirstAndOnceAndAreNeverGrey) {
+TEST_F(ShopWindow, StoredItemsComeFirstAndOnceAndAreNeverGreyAndPrizesToWinLast) {
     user.addToObjectsStorage(Gate);
     const Shop& shop = open();
-    EXPECT_THAT(rows(), ElementsAre(Gate, Shop::kAdArtikul, Prize, Bench, Bush, Statue));
+    EXPECT_THAT(rows(), ElementsAre(Gate, Shop::kAdArtikul, Bench, Bush, Statue, Prize));
     EXPECT_TRUE(shop.getShopItemButtonByArtikulId(Gate)->getIsEnabled());
     EXPECT_FALSE(shop.getShopItemButtonByArtikulId(Prize)->getIsEnabled());
 }
