@@ -9,6 +9,7 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/ProductiveMapObject.h"
 #include "Classes/NotEnoughRes/NotEnoughRes.h"
+#include "Classes/Tutorial/Lessons.h"
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/ErrorReport.h"
@@ -72,7 +73,8 @@ bool GameLogic::startProduction(int objectId, int recipeId, int slot) {
     }
 
     const int end = isFactory(*record) ? startInQueue(*record, slot) + timeInFactory(*record, *recipe)
-                                       : serverTime() + recipe->getHarvestTime();
+                                       : serverTime() + lesson::secondsInYard(user.getTutorialStep(),
+                                                                              recipe->getHarvestTime());
     *record->changeProductAtSlot(slot) = {end, recipeId};
     Listeners::notify(&ActionsProtocol::startProduction, objectId, recipeId, slot);
     if (auto* const producer = map.getObject<ProductiveMapObject>(objectId)) producer->addRecipe(slot);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 // What the lessons count on. The server knows it too.
 namespace lesson {
 
@@ -34,6 +36,12 @@ inline constexpr int kCarLevel = 4;
 inline constexpr int kTutorId = 67;
 inline constexpr int kGuestId = 1322;
 inline constexpr int kMillArtikul = 51;
+
+// How long hens take that are fed at that step: their lesson waits for the eggs, and locks all else.
+constexpr int secondsInYard(int step, int usualSeconds) {
+    constexpr int longestWait = 20;
+    return step >= Yard && step < Mill ? std::min(usualSeconds, longestWait) : usualSeconds;
+}
 
 // The first step of the lesson that comes with a level; 0 for none.
 constexpr int firstStepAtLevel(int level, int courierLevel, int trainLevel) {

@@ -1,3 +1,4 @@
+#include "Classes/Tutorial/Lessons.h"
 #include "server/commands/Handlers.h"
 #include "server/commands/Scoring.h"
 
@@ -58,7 +59,9 @@ static void start(Command& command, FarmObject object, int slot) {
     } else {
         require(object.product(slot).recipeId == 0, "the slot is taken");
         command.farm.take(costs);
-        object.setProduct(slot, begin(command, object, recipeId, command.time));
+        const int step = command.farm.record.at("tutorialStep").intValue();
+        object.setProduct(slot,
+                          {recipeId, command.time + lesson::secondsInYard(step, object.timeFor(recipe))});
         hideEggs(command, object, slot);
     }
     command.farm.count("RECIPE_START", recipeId);

@@ -63,7 +63,7 @@ TEST_F(Shopping, AFactoryIsCompletedWhenItsTimeIsOverOrPaidFor) {
         return farmOf(ann->uid).object(idOfFirst(51)).record.at("buildingTime").intValue();
     };
     send(ann, "completeBuilding", mill);
-    EXPECT_EQ(builtAt(), now + 60);
+    EXPECT_EQ(builtAt(), now + 20);
     send(ann, "speedUpBuilding", mill);
     send(ann, "completeBuilding", mill);
     EXPECT_EQ(builtAt(), 0);
