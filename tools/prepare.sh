@@ -42,7 +42,8 @@ install_content_sources() {
 
 # build FOLDER TARGET [CMAKE-OPTION...]; one at a time in each folder.
 build() {
-    local folder=$1 target=$2
+    local folder=$1 targets
+    read -ra targets <<< "$2"
     shift 2
     mkdir -p "$folder"
     (
@@ -52,6 +53,6 @@ build() {
             cmake -S "$root" -B "$folder" -G Ninja "$@" > "$folder/setup.log" 2>&1 ||
                 fail "$(cat "$folder/setup.log")"
         fi
-        cd "$folder" && ninja "$target" || fail "The build failed; the lines above say where."
+        cd "$folder" && ninja "${targets[@]}" || fail "The build failed; the lines above say where."
     ) 9> "$folder/lock"
 }
