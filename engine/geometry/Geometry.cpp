@@ -29,6 +29,13 @@ bool Rect::intersects(const Rect& other) const {
            other.maxY() >= minY();
 }
 
+Rect Rect::united(const Rect& other) const {
+    if (*this == Rect()) return other;
+    if (other == Rect()) return *this;
+    const Point low{std::min(minX(), other.minX()), std::min(minY(), other.minY())};
+    return {low, {std::max(maxX(), other.maxX()) - low.x, std::max(maxY(), other.maxY()) - low.y}};
+}
+
 // Above 0 when c lies left of the line from a to b, below 0 on the right.
 static double side(Point a, Point b, Point c) {
     return (double(b.x) - a.x) * (double(c.y) - a.y) - (double(b.y) - a.y) * (double(c.x) - a.x);

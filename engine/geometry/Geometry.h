@@ -52,6 +52,8 @@ struct Rect {
     // Edges count as inside.
     bool contains(Point point) const;
     bool intersects(const Rect& other) const;
+    // The least one that holds both. A zero rectangle adds nothing.
+    Rect united(const Rect& other) const;
     bool operator==(const Rect&) const = default;
 };
 

@@ -38,3 +38,10 @@ TEST(Geometry, EdgesOfARectangleAreInside) {
     EXPECT_TRUE(rect.intersects({15, 15, 1, 1}));
     EXPECT_FALSE(rect.intersects({16, 10, 1, 1}));
 }
+
+TEST(Geometry, RectanglesUniteUnlessOneIsZero) {
+    const Rect rect(10, -10, 5, 5);
+    EXPECT_EQ(rect.united({-1, -8, 2, 9}), Rect(-1, -10, 16, 11));
+    EXPECT_EQ(rect.united({}), rect);
+    EXPECT_EQ(Rect().united(rect), rect);
+}

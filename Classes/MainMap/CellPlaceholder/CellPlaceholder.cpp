@@ -11,13 +11,6 @@ using engine::Ref;
 
 static const Rect kEverywhere{-1e6f, -1e6f, 2e6f, 2e6f};
 
-static Rect around(const Rect& one, const Rect& other) {
-    const float left = std::min(one.minX(), other.minX());
-    const float bottom = std::min(one.minY(), other.minY());
-    return {left, bottom, std::max(one.maxX(), other.maxX()) - left,
-            std::max(one.maxY(), other.maxY()) - bottom};
-}
-
 static bool checkObject(const BaseMapObject* object) {
     if (!object) reportError("mo must be not nil!");
     return object != nullptr;
@@ -104,14 +97,14 @@ void CellPlaceholder::destroyEmtyContainers() {
 }
 
 Rect CellPlaceholder::findReach() const {
-    std::optional<Rect> reach;
+    Rect reach;
     for (const Ref<Node>& child : getChildren()) {
         const auto* const object = dynamic_cast<const BaseMapObject*>(child.get());
         // How far other children reach is not known.
         if (!object || object->getCellPlaceholder() != this) return kEverywhere;
-        reach = reach ? around(*reach, object->getSelfRect()) : object->getSelfRect();
+        reach = reach.united(object->getSelfRect());
     }
-    return reach.value_or(Rect());
+    return reach;
 }
 
 bool CellPlaceholder::showsAnythingIn(const Rect& area) const {

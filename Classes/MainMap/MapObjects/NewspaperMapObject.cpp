@@ -14,21 +14,9 @@
 
 using engine::Point;
 using engine::Rect;
+using engine::Size;
 
 static int levelOfFarm() { return UserController::instance()->getLevel(); }
-
-// The least frame that holds both. Frames count from their middles.
-static Rect aroundBoth(const Rect& one, const Rect& other) {
-    const auto lowest = [](const Rect& frame) {
-        return frame.origin - Point{frame.size.width, frame.size.height} / 2;
-    };
-    const auto highest = [](const Rect& frame) {
-        return frame.origin + Point{frame.size.width, frame.size.height} / 2;
-    };
-    const Point from{std::min(lowest(one).x, lowest(other).x), std::min(lowest(one).y, lowest(other).y)};
-    const Point to{std::max(highest(one).x, highest(other).x), std::max(highest(one).y, highest(other).y)};
-    return {from.midpoint(to), {to.x - from.x, to.y - from.y}};
-}
 
 NewspaperMapObject* NewspaperMapObject::create(const std::string& name, int usersCount) {
     auto* const newspaper = createSingletonMapObject<NewspaperMapObject>(name);
@@ -87,7 +75,11 @@ Rect NewspaperMapObject::touchFrame() {
     const Rect letterbox = AnimatedMapObject::touchFrame();
     if (!newsAlert_) return letterbox;
     const Rect alert = newsAlert_->getScaledFrame();
-    return aroundBoth(letterbox, {alert.origin + newsAlert_->getPosition(), alert.size});
+    // Frames count from their middles.
+    const auto half = [](Size size) { return Point{size.width, size.height} / 2; };
+    const Rect both = Rect(letterbox.origin - half(letterbox.size), letterbox.size)
+                          .united({newsAlert_->getPosition() + alert.origin - half(alert.size), alert.size});
+    return {both.origin + half(both.size), both.size};
 }
 
 void NewspaperMapObject::onClick(engine::Touch* touch) {

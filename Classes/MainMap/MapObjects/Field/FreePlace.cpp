@@ -9,19 +9,12 @@
 
 using namespace engine;
 
-static Rect united(const Rect& a, const Rect& b) {
-    if (a == Rect()) return b;
-    if (b == Rect()) return a;
-    const Point low{std::min(a.minX(), b.minX()), std::min(a.minY(), b.minY())};
-    return {low, {std::max(a.maxX(), b.maxX()) - low.x, std::max(a.maxY(), b.maxY()) - low.y}};
-}
-
 Rect frameOf(const Node& branch) {
     if (!branch.isVisible()) return {};
     const Size size = branch.getContentSize();
     Rect frame;
     if (size.width > 0 && size.height > 0) frame = branch.getWorldTransform().apply(Rect({}, size));
-    for (const Ref<Node>& child : branch.getChildren()) frame = united(frame, frameOf(*child));
+    for (const Ref<Node>& child : branch.getChildren()) frame = frame.united(frameOf(*child));
     return frame;
 }
 
