@@ -4,6 +4,7 @@
 #include "Classes/MainMap/MapObjects/MapObjectButton.h"
 #include "EngineExtensions/Batch/Batch.h"
 #include "EngineExtensions/GameButtons/ScaleButton.h"
+#include "EngineExtensions/HtmlLabel/Markup.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "engine/director/Director.h"
 #include "engine/input/TouchDispatcher.h"
@@ -46,7 +47,7 @@ std::string plainText(std::string_view marked) {
         marked.remove_prefix(std::max<std::size_t>({blank, tag, 1}));
     }
     if (plain.ends_with(' ')) plain.pop_back();
-    return plain;
+    return withPlainSigns(plain);
 }
 
 static std::string textOf(const Node& node) {

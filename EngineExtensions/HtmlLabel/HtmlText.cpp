@@ -8,6 +8,7 @@
 #include <charconv>
 #include <cmath>
 #include <string_view>
+#include <utility>
 
 static constexpr std::size_t npos = std::string::npos;
 
@@ -134,6 +135,6 @@ HtmlText parseHtml(const std::string& markup) {
         html.justierung = parseJustifierung(html.text);
         parseTags(html);
     }
-    std::ranges::replace(html.text, kPlainLessThan, '<');
+    html.text = withPlainSigns(std::move(html.text));
     return html;
 }

@@ -1,5 +1,7 @@
 #include "EngineExtensions/HtmlLabel/HtmlText.h"
 
+#include "EngineExtensions/HtmlLabel/Markup.h"
+
 #include <gtest/gtest.h>
 
 #include <cstdio>
@@ -64,6 +66,13 @@ TEST(HtmlText, LeavesTheTextAndWhatItsTagsSay) {
         {"<b>x<font color=#ff0000>a<img=c>b</font>d", " x[ff0000]a b[]d {3 /c x1 0,0}"},
     };
     for (const Case& example : cases) EXPECT_EQ(describe(parseHtml(example.markup)), example.result);
+}
+
+TEST(HtmlText, PlainTextsHoldNoMarkup) {
+    const std::string name = "Tom\\news&nbsp;<br><img=a></font>";
+    EXPECT_EQ(describe(parseHtml(plainText(name + "\nb"))), name + " b");
+    EXPECT_EQ(describe(parseHtml(inRed(plainText(name)) + "<br>" + plainText("</center>"))),
+              "[aa0000]" + name + "[]\n</center>");
 }
 
 TEST(HtmlText, TakesTheFirstCompletePairOfAlignments) {
