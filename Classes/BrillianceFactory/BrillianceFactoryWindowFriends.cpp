@@ -7,6 +7,7 @@
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/LoadingCircle/LoadingCircle.h"
 #include "Classes/MainMap/MapObjects/BrillianceFactoryMapObject.h"
+#include "Classes/UserController/FarmTitle.h"
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/User.h"
 #include "Classes/Utils/Utils.h"
@@ -199,7 +200,7 @@ FriendItemNode BrillianceFactoryWindow::createFriendItemNode(FactoryUserInfo ent
     row.info = entry;
     row.avatar = addToList(friendsList_, createFriendIcon(worker, isBelowPlayer(worker)), at(0, 0));
     row.avatar->setIsEnabled(isBelowPlayer(worker));
-    row.name = addToList(friendsList_, makeLabel(plainText(worker->getName()), Font::Default), leftAligned);
+    row.name = addToList(friendsList_, makeLabel(farmTitle(worker->getName()), Font::Default), leftAligned);
     row.name->setMaxLinesCount(1);
     Utils::stripLabelContent(row.name, byDevice(400));
     if (type == WaitingFriends) {

@@ -3,6 +3,7 @@
 #include "Classes/Collections/CollectionsController.h"
 #include "Classes/Friends/FriendIcon.h"
 #include "Classes/GameData/GameBonus.h"
+#include "Classes/UserController/FarmTitle.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/HtmlLabel/Markup.h"
 #include "EngineExtensions/Skins/SkinPicture.h"
@@ -52,7 +53,7 @@ FriendIcon* makeNamedAvatar(int uid, Borrowed<Batch> batch, float scale, const s
     FriendIcon* const avatar = silent(FriendIcon::create(*person, batch, nullptr));
     const engine::Size size = avatar->getContentSize();
     addPicture(avatar, batch, "friends_avatar_frame.png", at(size.width / 2, size.height / 2).z(10));
-    HtmlLabel* const name = makeLabel(plainText(person->getName()), Font::Default);
+    HtmlLabel* const name = makeLabel(farmTitle(person->getName()), Font::Default);
     shrinkToFit(name, 2.4f * size.width);
     addTo(avatar, name, at(size.width / 2, -0.9f * name->getContentSize().height).z(40));
     avatar->setScale(scale);

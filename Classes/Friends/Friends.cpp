@@ -12,6 +12,7 @@
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
 #include "Classes/SoundController/SoundController.h"
 #include "Classes/Tutorial/TutorialManager.h"
+#include "Classes/UserController/FarmTitle.h"
 #include "Classes/UserController/UserController.h"
 #include "Classes/Utils/Utils.h"
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
@@ -282,7 +283,7 @@ void Friends::decorate(FriendIcon* icon, const PersonalData& record, bool isFoll
     addLabel(icon, std::to_string(record.getLevel()), Font::Default, corner.z(30));
 
     HtmlLabel* const name = addLabel(icon, "A", Font::Default, at(0, 0).z(40));
-    name->setString(plainText(record.getName()));
+    name->setString(farmTitle(record.getName()));
     name->setPosition({middleOf(icon).x, -0.9f * name->getRealLabelHeight()});
     Utils::fitLabelContent(name, 0.95f * itemStep_);
 

@@ -6,6 +6,7 @@
 #include "Classes/Network/Authorization.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
+#include "Classes/UserController/FarmTitle.h"
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/UserController.h"
 #include "Classes/Utils/Utils.h"
@@ -68,7 +69,7 @@ void PublishConfirmWindow::addPlayer() {
     addTo(this, avatar, at(place).z(-10));
     addPicture(batch, "friends_avatar_frame.png", at(place));
     if (const PersonalData* const player = UserController::instance()->getSelfPersData()) {
-        addLabel(this, centered(plainText(player->getName())), Font::Default,
+        addLabel(this, centered(farmTitle(player->getName())), Font::Default,
                  at(place.x, place.y - size.height / 2 - 2 * frameMargin).whole().anchor(0.5f, 1),
                  2 * size.width);
     }

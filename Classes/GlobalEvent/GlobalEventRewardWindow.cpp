@@ -12,6 +12,7 @@
 #include "Classes/MainMap/MapObjects/GlobalEventMapObject.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/ResourceBar/ResourceBarController.h"
+#include "Classes/UserController/FarmTitle.h"
 #include "Classes/UserController/User.h"
 #include "Classes/Utils/Utils.h"
 #include "EngineExtensions/Layout/AtBig.h"
@@ -203,7 +204,7 @@ void GlobalEventRewardWindow::addWinnerIcon(const PersonalData& data, _PersonalT
 
     HtmlLabel* const name = makeLabel("A", Font::Default);
     const float lineHeight = name->getContentSize().height;
-    name->setString(plainText(data.getName()));
+    name->setString(farmTitle(data.getName()));
     Utils::fitLabelContent(name, frameWidth);
     pinTo(avatar, name, {middle.x, -0.9f * lineHeight}, 40);
 

@@ -4,6 +4,7 @@
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/League/LeagueHintButton.h"
 #include "Classes/League/LeagueWindow.h"
+#include "Classes/UserController/FarmTitle.h"
 #include "Classes/UserController/User.h"
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
 #include "engine/graphics/ShaderCache.h"
@@ -90,7 +91,7 @@ void LeagueItem::addName() {
     // Only the area to tap. A clear picture would come into sight when the window fades in.
     Sprite* const area = addPicture(batch_, "xp_bar_back.png", at(0, 0));
     ButtonText* const button =
-        ButtonText::create(area, this, &LeagueItem::onGoToUserFarm, plainText(userData_.name), Font::Default);
+        ButtonText::create(area, this, &LeagueItem::onGoToUserFarm, farmTitle(userData_.name), Font::Default);
     button->setCascadeOpacityEnabled(true);
     addTo(buttonsController_, button, at(columnAt(0.41f, button->getWidth()), baseline()));
     area->setVisible(false);

@@ -152,7 +152,7 @@ void Market::addArrow(PersonalData& owner, int side, int y) {
     avatar->setScale(0.75f);
 
     HtmlLabel* const name =
-        addLabel(arrow, plainText(owner.getName()), Font::Default, at(middle, 0.2f * height));
+        addLabel(arrow, farmTitle(owner.getName()), Font::Default, at(middle, 0.2f * height));
     Utils::fitLabelContent(name, 0.8f * width);
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/Market/Market.h"
 #include "Classes/Newspaper/Newspaper.h"
 #include "Classes/Settings/FarmNameDialog.h"
+#include "Classes/UserController/FarmTitle.h"
 #include "EngineExtensions/ColoredChildren.h"
 #include "NQ/ErrorReport.h"
 
@@ -107,7 +108,7 @@ void NewspaperUserItem::addTexts(const NQAmfCpp& advert) {
              Font::Default, at(margin_, margin_).anchor(0, 0));
 
     const std::string seller = FarmNameDialog::guardValidFarmName(advert.at("user_name").toStr());
-    shrinkToFit(addGreyLabel(this, plainText(seller), at(0.05f * width, -0.25f * height - margin_ / 2)),
+    shrinkToFit(addGreyLabel(this, farmTitle(seller), at(0.05f * width, -0.25f * height - margin_ / 2)),
                 0.55f * width);
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/SocialNetwork/DeleteConfirmDialog.h"
 #include "Classes/SocialNetwork/FarmNetworks.h"
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
+#include "Classes/UserController/FarmTitle.h"
 #include "NQ/FormatString.h"
 #include "NQ/NQSettings.h"
 
@@ -79,7 +80,7 @@ void AuthorizationFarmItem::addDescription(Batch* batch, float padding) {
         shrinkToFit(line, getContentSize().width - 2 * padding);
         y -= padding + line->getContentSize().height;
     };
-    addLine(plainText(farm_.at("name").toStr()), Font::Default);
+    addLine(farmTitle(farm_.at("name").toStr()), Font::Default);
     addLine(phrase("FarmItemLevel") + farm_.at("level").toStr(), Font::Description);
     addLine(phrase("FarmItemCreated") + " " + localDate(farm_.at("reg_time").intValue()), Font::Description);
 }

@@ -2,5 +2,7 @@
 
 #include <string>
 
-// The name of the farm on the screen, ready for a label. One that has no name yet is called a new farm.
+// A farm's name, ready for a label. One that has no name yet is called a new farm.
+std::string farmTitle(const std::string& name);
+// Of the farm on the screen.
 std::string farmTitle();

@@ -3,6 +3,7 @@
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Friends/FriendIcon.h"
 #include "Classes/GameData/DataHolder.h"
+#include "Classes/UserController/FarmTitle.h"
 #include "Classes/UserController/UserController.h"
 #include "Classes/Wishes/WishWidgets.h"
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
@@ -83,7 +84,7 @@ void WishListWindow::createIncomingWishListItem(const WishReqData& wish) {
     if (!good) return;
     WishListBoxItem& row = addRow(wish);
     addAvatar(row, -0.375f);
-    addLabel(&row, "<left>" + plainText(wish.person.getName()) + "</left>", Font::Description,
+    addLabel(&row, "<left>" + farmTitle(wish.person.getName()) + "</left>", Font::Description,
              leftAt(row.spot(-0.25f, 0.35f)));
     putOnPlate(addGoodPlate(&row, kRosyPlate, leftAt(row.spot(-0.25f, -0.075f))), good);
     addLabel(&row, timesText(wish.resourceCount), Font::Default, leftAt(row.spot(-0.1f, 0)));

@@ -4,6 +4,8 @@
 #include "Classes/SocialNetwork/DeleteConfirmDialog.h"
 #include "Classes/SocialNetwork/KestroAuthViewController.h"
 #include "EngineExtensions/GameButtons/AButton.h"
+#include "EngineExtensions/HtmlLabel/HtmlLabel.h"
+#include "EngineExtensions/HtmlLabel/Markup.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/NQSettings.h"
 #include "tests/support/GameTables.h"
@@ -78,6 +80,14 @@ TEST_F(FarmChoiceTest, ACardAsksForItsFarmAsTheSlotsAllow) {
         EXPECT_FALSE(AuthorizationWindowChoice::existing());
     }
     EXPECT_EQ(Authorization::getSavedFarm().at("uid").intValue(), 4);
+}
+
+TEST_F(FarmChoiceTest, AFarmWithoutANameIsCalledANewOne) {
+    for (const std::string name : {"", "<br>"}) {
+        open({Record{{"uid", 1}, {"name", name}}}, AuthorizationTypeBoundFarms);
+        const HtmlLabel* const title = childrenOf<HtmlLabel>(cards().front()).at(1);
+        EXPECT_EQ(title->getString(), name.empty() ? "unnamed_farm" : plainText(name));
+    }
 }
 
 TEST_F(FarmChoiceTest, TheArrowsGoRoundAndFullSlotsAllowNoNewFarm) {
