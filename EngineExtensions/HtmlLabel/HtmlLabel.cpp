@@ -14,6 +14,7 @@
 #include <cmath>
 #include <limits>
 #include <map>
+#include <string_view>
 
 using engine::Color;
 using engine::FontCharacter;
@@ -197,6 +198,16 @@ std::vector<HtmlLabel::Letter> HtmlLabel::readLetters(const std::string& text) c
     return letters;
 }
 
+// French has blanks inside its quotation marks and before some signs, which stay with their word all the
+// same. A dash ends a line, and begins none.
+bool HtmlLabel::mayEndLine(const std::vector<Letter>& letters, std::size_t blank) {
+    const auto codeAt = [&letters](std::size_t i) { return i < letters.size() ? letters[i].code : 0; };
+    const unsigned next = codeAt(blank + 1);
+    const bool isDash = (next == '-' || next == U'–') && codeAt(blank + 2) == ' ';
+    const std::u32string_view boundSigns = U"»!?:;";
+    return codeAt(blank - 1) != U'«' && boundSigns.find(next) == boundSigns.npos && !isDash;
+}
+
 // Makes line breaks of blanks. A word that is too long for a line stays whole.
 void HtmlLabel::wrapText(std::vector<Letter>& letters) const {
     if (contentWidth_ <= 0) return;
@@ -211,7 +222,7 @@ void HtmlLabel::wrapText(std::vector<Letter>& letters) const {
             continue;
         }
         if (letter.shape) width += letter.shape->xAdvance + font_->padding.right;
-        if (letter.code == ' ' && !letter.picture) lastBlank = i;
+        if (letter.code == ' ' && !letter.picture && mayEndLine(letters, i)) lastBlank = i;
         if (static_cast<float>(width) <= contentWidth_ || lastBlank == 0) continue;
         i = lastBlank;
         letters[i] = {letters[i].position, '\n'};

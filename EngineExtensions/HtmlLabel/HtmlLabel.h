@@ -91,6 +91,7 @@ private:
     std::vector<Letter> readLetters(const std::string& text) const;
     const engine::FontCharacter* getFontCharConfig(unsigned code) const;
     int kerningAmountForFirst(unsigned first, unsigned second) const;
+    static bool mayEndLine(const std::vector<Letter>& letters, std::size_t blank);
     void wrapText(std::vector<Letter>& letters) const;
     std::vector<int> getStartXPoses(const std::vector<Letter>& letters) const;
     int countShownLines(int linesOfText) const;

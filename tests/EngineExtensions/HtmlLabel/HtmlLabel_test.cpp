@@ -84,6 +84,16 @@ TEST_F(HtmlLabelTest, WrapsAndAlignsInABox) {
     EXPECT_EQ(label->getRealLabelWidth(), 8);
 }
 
+TEST_F(HtmlLabelTest, SignsStayOnTheLineOfTheirWord) {
+    label->setLabelContentWidth(7);
+    // The font lacks these quotation marks, so that they take no room.
+    const std::pair<const char*, const char*> lastLines[] = {
+        {"abc def !", "WWW.W..."},   {"ab cdef »", "WWWW...."},  {"abcd « ef", ".WW....."},
+        {"abc def - g", "WWW.W.W."}, {"abc def -1", "WW......"},
+    };
+    for (const auto& [text, lastLine] : lastLines) EXPECT_EQ(drawn(text).back(), lastLine) << text;
+}
+
 TEST_F(HtmlLabelTest, ShowsAsManyLinesAsItMay) {
     label->setString("a\nb\n<img=red.png batch=Icons>");
     EXPECT_THAT(drawn(), ElementsAre("W.......", "W.......", "R......."));
