@@ -2,7 +2,17 @@
 
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 #include "EngineExtensions/HtmlLabel/Markup.h"
+#include "EngineExtensions/Layout/Placement.h"
+#include "engine/action/Composition.h"
+#include "engine/action/Tint.h"
+#include "engine/node/ColorLayer.h"
 #include "engine/text/Utf8.h"
+
+#include <algorithm>
+#include <cmath>
+
+// That of the letters' outline.
+static constexpr engine::ColorAlpha kCursorColor{0x5b, 0x3a, 0x1e, 255};
 
 TextFieldBMFont* TextFieldBMFont::textFieldWithPlaceHolder(const std::string& placeholder,
                                                            const std::string& fontFile) {
@@ -19,6 +29,11 @@ bool TextFieldBMFont::initWithPlaceHolder(const std::string& placeholder, const 
     if (!label_) return false;
     label_->setAnchorPoint({0, 0});
     addChild(label_);
+    const float lineHeight = label_->getRealLabelHeight();
+    const engine::Size size{std::max(1.0f, std::round(lineHeight / 20)), std::round(lineHeight * 0.7f)};
+    cursor_ = engine::ColorLayer::create(kCursorColor, size);
+    cursor_->setVisible(false);
+    addChild(cursor_);
     return true;
 }
 
@@ -39,9 +54,26 @@ void TextFieldBMFont::setString(const std::string& text, bool isPlaceholder) {
     TextField::setString(text.c_str());
     label_->setString(isMasked_ && !isPlaceholder ? dotsFor(text) : plainText(text));
     setContentSize(label_->getContentSize());
-    const float left = -getTouchFrame().size.width / 2 + static_cast<float>(xLabelIdent_);
-    label_->setPosition({labelJusterung_ == EditBoxLabelInFrame ? left : 0, 0});
+    // Letters are sharp on whole units only.
+    setAnchorPointInPoints(truncated(getAnchorPointInPoints()));
+    placeLabel();
     colorLabel();
+}
+
+void TextFieldBMFont::placeLabel() {
+    const float left = -getTouchFrame().size.width / 2 + static_cast<float>(xLabelIdent_);
+    float x = labelJusterung_ == EditBoxLabelInFrame ? left : 0;
+    const engine::Size cursor = cursor_->getContentSize();
+    // Between the cursor and the text, or the frame's edge.
+    const float gap = 2 * cursor.width;
+    const float toCursor = isShowPlaceHolder_ ? -gap : label_->getRealLabelWidth() + gap;
+    if (getVisibleFrame() != engine::Rect() && !isShowPlaceHolder_) {
+        const float edge = getAnchorPointInPoints().x + getVisibleFrame().maxX();
+        x = std::min(x, edge - toCursor - cursor.width - gap);
+    }
+    label_->setPosition({x, 0});
+    cursor_->setPosition(truncated({x + toCursor, (getContentSize().height - cursor.height) / 2}));
+    if (cursor_->isVisible()) blink();
 }
 
 void TextFieldBMFont::layOutAgain() {
@@ -89,6 +121,27 @@ void TextFieldBMFont::colorLabel() {
 }
 
 // --- Typing ---
+
+void TextFieldBMFont::keyboardAttached() {
+    TextField::keyboardAttached();
+    cursor_->setVisible(true);
+    blink();
+}
+
+void TextFieldBMFont::keyboardDetached() {
+    TextField::keyboardDetached();
+    cursor_->setVisible(false);
+    cursor_->stopAllActions();
+}
+
+// From now on. It stays in sight while somebody types.
+void TextFieldBMFont::blink() {
+    cursor_->stopAllActions();
+    cursor_->setOpacity(255);
+    cursor_->runAction(engine::RepeatForever::create(
+        engine::Sequence::create({engine::Delay::create(0.6f), engine::FadeOut::create(0.15f),
+                                  engine::Delay::create(0.35f), engine::FadeIn::create(0.15f)})));
+}
 
 void TextFieldBMFont::insertText(const char* text, int length) {
     const std::string typed(text, static_cast<std::size_t>(length));

@@ -4,13 +4,18 @@
 
 class HtmlLabel;
 
+namespace engine {
+class ColorLayer;
+}
+
 enum EditBoxLabelJusterung : int {
     // At the left edge of the touch frame, behind the indent.
     EditBoxLabelInFrame = 0,
     EditBoxLabelAtOrigin = 1,
 };
 
-// A text field in a bitmap font. Until something is typed it shows the placeholder in a colour of its own.
+// A text field in a bitmap font. Until something is typed it shows the placeholder in a colour of its own. Of
+// a text that is too long for the visible frame it shows the end, and a cursor while it has the keyboard.
 class TextFieldBMFont : public TextField {
 public:
     // Null when the font is missing.
@@ -46,13 +51,18 @@ public:
     void draw() override {}
     void insertText(const char* text, int length) override;
     void deleteBackward() override;
+    void keyboardAttached() override;
+    void keyboardDetached() override;
 
 private:
     void layOutAgain();
+    void placeLabel();
+    void blink();
     void colorLabel();
 
-    // A child.
+    // Both are children.
     HtmlLabel* label_ = nullptr;
+    engine::ColorLayer* cursor_ = nullptr;
     bool isShowPlaceHolder_ = true;
     bool isMasked_ = false;
     engine::Color textColor_;

@@ -33,8 +33,7 @@ protected:
     TextFieldTest() {
         writeFont("pixels.fnt");
         field = TextFieldBMFont::textFieldWithPlaceHolder("Enter Name", "pixels.fnt");
-        // The row of pixels at 100 is in its middle.
-        field->setPosition({100, 100.5f});
+        field->setPosition({100, 100});
         field->setTouchFrame({-50, -10, 100, 20});
         field->registerTouch();
         field->setDelegate(&listener);
@@ -81,7 +80,8 @@ TEST_F(TextFieldTest, ShowsThePlaceholderUntilSomethingIsTyped) {
     EXPECT_STREQ(shownText(), "ab");
     EXPECT_EQ(field->getColor(), (Color{255, 0, 0}));
     field->setLabelJusterung(EditBoxLabelInFrame);
-    EXPECT_EQ(pixels(3), "RR.");
+    // The cursor stands a little behind the text.
+    EXPECT_EQ(pixels(5), "RR..W");
     input_method::erase();
     input_method::erase();
     input_method::erase();
@@ -129,13 +129,30 @@ TEST_F(TextFieldTest, MaskedTextShowsDotsAndIsKept) {
     EXPECT_EQ(shownText(), plainText("<br>я"));
 }
 
-TEST_F(TextFieldTest, CutsOffWhatIsOutsideItsFrame) {
+TEST_F(TextFieldTest, ShowsTheEndOfALongTextWithinItsFrame) {
     field->setVisibleFrame({-50, -10, 100, 20});
+    for (const EditBoxLabelJusterung justerung : {EditBoxLabelInFrame, EditBoxLabelAtOrigin}) {
+        field->setLabelJusterung(justerung);
+        type(std::string(199, 'a') + " a");
+        EXPECT_EQ(pixels(4, 48), "..WW");
+        EXPECT_EQ(pixels(8, 142), "W.W..W..");
+        field->setString("", false);
+    }
+}
+
+TEST_F(TextFieldTest, TheCursorBlinksWhileTheFieldHasTheKeyboard) {
     field->setLabelJusterung(EditBoxLabelInFrame);
-    field->setXLabelIdent(2);
-    type(std::string(200, 'a'));
-    EXPECT_EQ(pixels(4), "..WW");
-    EXPECT_EQ(pixels(4, 148), "WW..");
+    field->setString("a", false);
+    EXPECT_EQ(pixels(5), "W....");
+    type(" ");
+    const auto isSeen = [&] { return pixels(5) == "W...W"; };
+    EXPECT_TRUE(isSeen());
+    scene.frames(60);
+    EXPECT_FALSE(isSeen());
+    scene.frames(15);
+    EXPECT_TRUE(isSeen());
+    typeText("\n");
+    EXPECT_FALSE(isSeen());
 }
 
 TEST_F(TextFieldTest, TheSceneMovesUpWhileTheKeyboardWouldCoverTheField) {
@@ -148,7 +165,7 @@ TEST_F(TextFieldTest, TheSceneMovesUpWhileTheKeyboardWouldCoverTheField) {
     field->keyboardWillShow(keyboardOf(200));
     scene.frames(30);
     // 20 units are left between the two.
-    EXPECT_EQ(scene->getPosition().y, 129.5f);
+    EXPECT_EQ(scene->getPosition().y, 130);
     field->keyboardWillHide(keyboardOf(0));
     scene.frames(30);
     EXPECT_EQ(scene->getPosition().y, 0);
