@@ -7,6 +7,7 @@
 #include "Classes/UserController/User.h"
 #include "NQ/FormatString.h"
 #include "driver/farmer/Ground.h"
+#include "driver/farmer/Ledger.h"
 #include "driver/farmer/Routine.h"
 #include "driver/farmer/Survey.h"
 
@@ -16,7 +17,7 @@
 
 namespace driver::farmer::diary {
 
-static constexpr const char* kColumns = "%5s %8s %7s %7s %6s %8s %8s %6s  %s\n";
+static constexpr const char* kColumns = "%5s %8s %7s %7s %6s %8s %8s %6s %5s%s  %s\n";
 
 static std::string hoursAndMinutes(int seconds) {
     return formatString("%d:%02d", seconds / 3600, seconds / 60 % 60);
@@ -58,18 +59,26 @@ static std::string missingBefore(int level) {
     return missing;
 }
 
-void printHeading() {
-    std::fprintf(stderr, kColumns, "level", "after", "played", "coins", "brill.", "silo", "barn", "cells",
-                 "brings");
+static int countAreas() {
+    int owned = 0;
+    for (const auto& [id, area] : *DataHolder::instance()->expansions)
+        owned += user().haveExpansion(std::stoi(id));
+    return owned;
 }
 
-void printLevel(int level) {
+void printHeading() {
+    std::fprintf(stderr, kColumns, "level", "after", "played", "coins", "brill.", "silo", "barn", "cells",
+                 "areas", Ledger::heading().c_str(), "brings");
+}
+
+void printLevel(int level, const Ledger& ledger) {
     const std::string missing = missingBefore(level);
     std::fprintf(stderr, kColumns, std::to_string(level).c_str(), hoursAndMinutes(routine::now()).c_str(),
                  hoursAndMinutes(routine::playedUntil(routine::now())).c_str(),
                  std::to_string(user().getMoneyGold()).c_str(),
                  std::to_string(user().getMoneyBrilliant()).c_str(), fillOf("silo").c_str(),
                  fillOf("barn").c_str(), std::to_string(countFreeCells()).c_str(),
+                 std::to_string(countAreas()).c_str(), ledger.line().c_str(),
                  (newAt(level) + (missing.empty() ? "" : "; STILL WITHOUT " + missing)).c_str());
 }
 

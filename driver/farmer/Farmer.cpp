@@ -9,9 +9,9 @@
 #include "driver/farmer/Chores.h"
 #include "driver/farmer/Diary.h"
 #include "driver/farmer/Hands.h"
+#include "driver/farmer/Ledger.h"
 #include "driver/farmer/Routine.h"
 
-#include <array>
 #include <chrono>
 #include <map>
 #include <string>
@@ -21,11 +21,49 @@ namespace driver::farmer {
 
 using Chore = bool (*)(Hands&);
 
+namespace {
+struct Duty {
+    Chore chore;
+    Account account = Account::OtherIncome;
+};
+}
+
 // The first that is due is done. Seed goes into the ground before anybody else can have it.
-static constexpr std::array<Chore, 19> kChores{
-    enlargeStorage,     sowBed,   harvestBeds, takePay,        fillOrder, answerGuest, collectFromYard,
-    collectFromFactory, tendTree, feedAnimals, produce,        emptyTill, sellSurplus, buyFromShop,
-    lengthenQueue,      buyLand,  clearGround, takeDailyBonus, openChest};
+static constexpr Duty kDuties[]{{enlargeStorage, Account::Upgrades},
+                                {sowBed},
+                                {harvestBeds},
+                                {takePay, Account::Orders},
+                                {fillOrder},
+                                {answerGuest, Account::Guests},
+                                {loadTrain, Account::Trains},
+                                {collectFromYard},
+                                {collectFromFactory},
+                                {tendTree},
+                                {feedAnimals},
+                                {produce},
+                                {takeWish, Account::Goods},
+                                {grantWish},
+                                {emptyTill, Account::Stall},
+                                {sellSurplus, Account::Stall},
+                                {buyBuilding, Account::Buildings},
+                                {buyAnimal, Account::Animals},
+                                {buyPlant, Account::Plants},
+                                {lengthenQueue, Account::Upgrades},
+                                {buyLand, Account::Land},
+                                {clearGround},
+                                {makeRoom},
+                                {upgradeHouse, Account::Upgrades},
+                                {addStar, Account::Upgrades},
+                                {repairStation, Account::Buildings},
+                                {openMine, Account::Buildings},
+                                {takeDailyBonus},
+                                {openChest},
+                                {takeAwards},
+                                {playThimbles},
+                                {collectFinds},
+                                {playInMine},
+                                {makeFriend},
+                                {makeWish, Account::Goods}};
 
 // A window, the night or a cloud may come between his fingers and the farm, but not so often in a row.
 static constexpr int kMishapsBeforePause = 2;
@@ -47,6 +85,7 @@ public:
 
 private:
     bool doChore();
+    void book(Account account);
     void noteProgress();
     void agree();
     void pause();
@@ -56,6 +95,8 @@ private:
     std::map<Chore, int> mishaps_;
     int level_ = user().getLevel();
     int exp_ = user().getExp();
+    int coins_ = user().getMoneyGold();
+    Ledger ledger_;
     int lastGain_ = routine::now();
 };
 
@@ -67,7 +108,7 @@ void Farmer::playUntil(int level) {
         clearView(game_);
         if (user().getLevel() > level_) {
             agree();
-            diary::printLevel(++level_);
+            diary::printLevel(++level_, std::exchange(ledger_, {}));
         } else if (!doChore()) {
             noteProgress();
             pause();
@@ -77,10 +118,12 @@ void Farmer::playUntil(int level) {
 
 // False when none is due.
 bool Farmer::doChore() {
-    for (const Chore chore : kChores) {
+    book(Account::OtherIncome);
+    for (const auto& [chore, account] : kDuties) {
         try {
             if (!chore(hands_)) continue;
             mishaps_.erase(chore);
+            book(account);
         } catch (const ReportedFault&) {
             throw;
         } catch (const Failure&) {
@@ -93,6 +136,16 @@ bool Farmer::doChore() {
         return true;
     }
     return false;
+}
+
+// What has come and gone since he last did so. Pay is in the air for a moment.
+void Farmer::book(Account account) {
+    if (account < Account::OtherIncome) {
+        game_.waitUntil([] { return !farm::areRewardsFlying(); }, kLongestFlightSeconds);
+        game_.wait(0.1);
+    }
+    ledger_.book(account, user().getMoneyGold() - coins_);
+    coins_ = user().getMoneyGold();
 }
 
 void Farmer::noteProgress() {

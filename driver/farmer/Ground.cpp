@@ -7,7 +7,9 @@
 #include "driver/farmer/Survey.h"
 
 #include <algorithm>
+#include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 using engine::Point;
@@ -85,6 +87,60 @@ std::optional<Point> findPlaceFor(int artikulId) {
                                 [&](Point cell) { return snugness(cell, item.width, item.height); });
     const Point first = objectOfKind("bed")->getPosition();
     return std::ranges::min(places, {}, [&](Point cell) { return (cell - first).length(); });
+}
+
+// Cells of what the player can easily carry elsewhere.
+static std::map<std::pair<int, int>, Record> cellsOfSmallThings() {
+    constexpr int mostCells = 16;
+    std::map<std::pair<int, int>, Record> cells;
+    for (const auto& [id, record] : *user().getMapObjects()) {
+        const int width = record->getWidth();
+        const int height = record->getHeight();
+        if (!record->canMove() || !record->haveSlots() || width * height > mostCells) continue;
+        for (int x = record->x; x < record->x + width; ++x)
+            for (int y = record->y; y > record->y - height; --y) cells[{x, y}] = record;
+    }
+    return cells;
+}
+
+std::optional<Move> findMoveFor(int artikulId) {
+    MapObjectDataBase item;
+    item.setArtikul(artikulId);
+    const auto smallThings = cellsOfSmallThings();
+    const NQ::NQAmfCpp& size = DataHolder::instance()->settings->at("mapSize");
+    int fewestTaken = item.width * item.height / 2;
+    Rect site;
+    Record first;
+    for (int left = 0; left <= size.at("width").intValue() - item.width; ++left) {
+        for (int top = item.height - 1; top < size.at("height").intValue(); ++top) {
+            int taken = 0;
+            Record inTheWay;
+            for (int x = left; x < left + item.width && taken < fewestTaken; ++x) {
+                for (int y = top; y > top - item.height && taken < fewestTaken; --y) {
+                    if (isOpenGround(x, y)) continue;
+                    const auto thing = smallThings.find({x, y});
+                    taken += thing == smallThings.end() ? fewestTaken : 1;
+                    if (thing != smallThings.end()) inTheWay = thing->second;
+                }
+            }
+            if (taken >= fewestTaken) continue;
+            fewestTaken = taken;
+            first = inTheWay;
+            site = {static_cast<float>(left), static_cast<float>(top - item.height + 1),
+                    static_cast<float>(item.width), static_cast<float>(item.height)};
+        }
+    }
+    if (!first) return {};
+    const int width = first->getWidth();
+    const int height = first->getHeight();
+    std::vector<Point> places = placesFor(width, height);
+    std::erase_if(places, [&](Point cell) {
+        return cell.x + static_cast<float>(width) > site.minX() && cell.x < site.maxX() &&
+               cell.y >= site.minY() && cell.y - static_cast<float>(height) < site.maxY() - 1;
+    });
+    if (places.empty()) return {};
+    return Move{first,
+                std::ranges::max(places, {}, [&](Point cell) { return snugness(cell, width, height); })};
 }
 
 }

@@ -2,7 +2,10 @@
 
 #include "engine/geometry/Geometry.h"
 
+#include <memory>
 #include <optional>
+
+class MapObjectDataBase;
 
 namespace NQ {
 class NQAmfCpp;
@@ -18,5 +21,12 @@ int countFreeCells();
 // The cell for an item of the shop: for an animal in its yard, for a bed beside the others, and for the rest
 // where it wastes the least room.
 std::optional<engine::Point> findPlaceFor(int artikulId);
+
+struct Move {
+    std::shared_ptr<MapObjectDataBase> object;
+    engine::Point to;
+};
+// Of a small thing that stands where the item would need the fewest of them gone.
+std::optional<Move> findMoveFor(int artikulId);
 
 }

@@ -23,6 +23,7 @@ namespace driver::farmer {
 static constexpr double kGlanceSeconds = 0.6;
 static constexpr double kOutcomeSeconds = 2;
 static constexpr double kDragSeconds = 0.2;
+static constexpr double kLiftSeconds = 0.8;
 static constexpr int kMostScrolls = 20;
 static const std::map<std::string, std::string> kShopTabs{{"beds", "shop_tab_icon1"},
                                                           {"animals", "shop_tab_icon2"},
@@ -100,6 +101,16 @@ void Hands::enqueue(const MapObjectDataBase& factory, int recipeId) {
     const Point item = findInFan(factory, ToolSow, recipeId);
     const Point middle = screen::toPixels(SowingFan::existing()->getPosition() + NQDefine::getScreenCenter());
     game_.drag(item, middle, kDragSeconds);
+}
+
+void Hands::carry(const MapObjectDataBase& object, Point cell) {
+    game_.hold(map::reachObject(game_, object), kLiftSeconds);
+    game_.press(map::reach(game_, object.getPosition()));
+    // The map scrolls on while he carries it far, so he corrects himself.
+    map::dragOver(game_, {cell, cell});
+    game_.lift();
+    game_.tap(screen::pixelsAt({0.01f, 0.25f}));
+    expect([&] { return object.getPosition() == cell; }, "carry his " + object.getTitle());
 }
 
 void Hands::buy(int artikulId, Point cell) {

@@ -38,6 +38,8 @@ public:
     void stroke(const MapObjectDataBase& object, FanTool tool, const std::vector<engine::Point>& cells);
     void enqueue(const MapObjectDataBase& factory, int recipeId);
 
+    // Lifts the object and puts it down there.
+    void carry(const MapObjectDataBase& object, engine::Point cell);
     // Drags the item out of the shop onto the cell.
     void buy(int artikulId, engine::Point cell);
 

@@ -2,6 +2,7 @@
 
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/GameData/RecipeData.h"
+#include "Classes/TrainStation/TrainStation.h"
 #include "Classes/UserController/User.h"
 
 #include <algorithm>
@@ -64,6 +65,9 @@ Plan::Plan() {
     for (const auto& [slot, guest] : user().getGuestsData()) provide(guest.resourceId, guest.count);
     for (const Goods& order : easiestOrders())
         for (const auto& [id, count] : order) provide(id, count);
+    if (!TrainStation::canShowStation()) return;
+    for (const TrainBox& box : user().getTrainData().boxes)
+        if (!box.done) provide(box.resourceId, box.count);
 }
 
 int Plan::lackOf(int resourceId) const {

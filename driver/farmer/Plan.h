@@ -8,8 +8,8 @@ namespace driver::farmer {
 
 Goods goodsOf(const UserOrderSlot& order);
 
-// What the farm has to make as things stand: seed, a meal for each animal, and the goods of the guests and of
-// the orders that are soonest filled, with all that goes into them.
+// What the farm has to make as things stand: seed, a meal for each animal, and the goods of the guests, of
+// the train and of the orders that are soonest filled, with all that goes into them.
 class Plan {
 public:
     Plan();

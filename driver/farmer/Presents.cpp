@@ -1,6 +1,8 @@
+#include "Classes/AchievementController/AchievementController.h"
 #include "Classes/DailyBonus/DailyBonusMapObject.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/MainMap/MapObjects/ChestMapObject.h"
+#include "Classes/UserController/User.h"
 #include "driver/farmer/Chores.h"
 #include "driver/farmer/Hands.h"
 #include "driver/farmer/Survey.h"
@@ -23,6 +25,22 @@ bool openChest(Hands& hands) {
     if (!chest || !chest->canOpen() || stockOf(key) == 0) return false;
     hands.use(*chest->getObjectData(), ToolChestKey);
     hands.perform("until window Chest 5");
+    return true;
+}
+
+bool takeAwards(Hands& hands) {
+    const AchievementController& achievements = *AchievementController::instance();
+    if (user().getLevel() < settingIn(&DataHolder::settings, "achievementsLevelMin") ||
+        !achievements.isRewardWaiting())
+        return false;
+    hands.open(*objectOfKind("house"), "HouseUpgradeWindow");
+    hands.perform("press Achievements");
+    hands.perform("until window House 1");
+    while (achievements.isRewardWaiting()) {
+        const int taken = achievements.getCountTaken();
+        hands.perform("press Take reward");
+        hands.expect([&] { return achievements.getCountTaken() > taken; }, "take an award");
+    }
     return true;
 }
 

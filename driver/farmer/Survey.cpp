@@ -82,6 +82,8 @@ bool canSpare(const Goods& goods) {
     return true;
 }
 
+bool isTrifle(int price) { return price <= user().getMoneyGold() / 5; }
+
 bool isOfUse(const ShopDataItem& item) {
     return item.typeChoice != "decoration" && item.typeChoice != "fabric";
 }

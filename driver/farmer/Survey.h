@@ -34,6 +34,8 @@ Goods goodsUnderWay();
 // He has them, and is left with seed of each crop.
 bool canSpare(const Goods& goods);
 
+// Beside the coins that he has.
+bool isTrifle(int price);
 // It makes goods, with nobody's help.
 bool isOfUse(const ShopDataItem& item);
 // What he may buy more of and has a use for, first what he has none of, and the cheaper first.

@@ -10,6 +10,7 @@
 #include "driver/Screen.h"
 #include "driver/farmer/Chores.h"
 #include "driver/farmer/Hands.h"
+#include "driver/farmer/Materials.h"
 #include "driver/farmer/Plan.h"
 
 #include <algorithm>
@@ -22,7 +23,7 @@ namespace driver::farmer {
 static constexpr int kLeastInOneOffer = 5;
 // With less room than this, a storage has to be relieved.
 static constexpr int kTightRoom = 6;
-// Of each material and tool, he keeps so many even then.
+// Of each material and tool, he keeps so many even then, and what he wants to build with.
 static constexpr int kMaterialsKept = 3;
 static constexpr const char* kBasket = "roadshop_basket.png";
 
@@ -33,7 +34,8 @@ static const char* paperOf(const UserOrderSlot& order) {
 static int countToSell(int resourceId, const Plan& plan) {
     const std::string storage = user().getResurceStorage(resourceId);
     const bool isMade = recipeFor(resourceId) != nullptr;
-    int count = isMade ? plan.surplusOf(resourceId) : stockOf(resourceId) - kMaterialsKept;
+    int count = isMade ? plan.surplusOf(resourceId)
+                       : stockOf(resourceId) - std::max(kMaterialsKept, materialsWanted()[resourceId]);
     if (roomIn(storage) >= kTightRoom && (!isMade || count < kLeastInOneOffer)) return 0;
     // Nothing moves in a storage that is full of what he waits to use.
     if (roomIn(storage) < kTightRoom / 2 && isMade) count = std::max(count, stockOf(resourceId) / 3);
