@@ -18,6 +18,7 @@ bool tendTree(Hands& hands);
 // Trade.cpp
 bool takePay(Hands& hands);
 bool fillOrder(Hands& hands);
+bool dismissOrder(Hands& hands);
 bool answerGuest(Hands& hands);
 bool emptyTill(Hands& hands);
 bool sellSurplus(Hands& hands);

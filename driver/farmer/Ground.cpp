@@ -26,14 +26,19 @@ static bool isFree(int x, int y, int width, int height) {
     return true;
 }
 
-static std::vector<Point> placesFor(int width, int height) {
+// Calls it with each cell from which an object of that size stays on the map.
+template <class Action>
+static void forEachPlace(int width, int height, Action act) {
     const NQ::NQAmfCpp& size = DataHolder::instance()->settings->at("mapSize");
+    for (int y = size.at("height").intValue() - 1; y >= height - 1; --y)
+        for (int x = size.at("width").intValue() - width; x >= 0; --x) act(x, y);
+}
+
+static std::vector<Point> placesFor(int width, int height) {
     std::vector<Point> places;
-    for (int y = size.at("height").intValue() - 1; y >= height - 1; --y) {
-        for (int x = size.at("width").intValue() - width; x >= 0; --x)
-            if (isFree(x, y, width, height))
-                places.emplace_back(static_cast<float>(x), static_cast<float>(y));
-    }
+    forEachPlace(width, height, [&](int x, int y) {
+        if (isFree(x, y, width, height)) places.emplace_back(static_cast<float>(x), static_cast<float>(y));
+    });
     return places;
 }
 
@@ -89,58 +94,65 @@ std::optional<Point> findPlaceFor(int artikulId) {
     return std::ranges::min(places, {}, [&](Point cell) { return (cell - first).length(); });
 }
 
-// Cells of what the player can easily carry elsewhere.
-static std::map<std::pair<int, int>, Record> cellsOfSmallThings() {
+using ThingsByCell = std::map<std::pair<int, int>, Record>;
+
+// All that the player can easily carry elsewhere.
+static ThingsByCell smallThings() {
     constexpr int mostCells = 16;
-    std::map<std::pair<int, int>, Record> cells;
+    ThingsByCell things;
     for (const auto& [id, record] : *user().getMapObjects()) {
         const int width = record->getWidth();
         const int height = record->getHeight();
         if (!record->canMove() || !record->haveSlots() || width * height > mostCells) continue;
         for (int x = record->x; x < record->x + width; ++x)
-            for (int y = record->y; y > record->y - height; --y) cells[{x, y}] = record;
+            for (int y = record->y; y > record->y - height; --y) things[{x, y}] = record;
     }
-    return cells;
+    return things;
+}
+
+// One for each cell that is taken. Nothing where something else stands, too, or too many.
+static std::vector<Record> obstaclesAt(int x, int y, const MapObjectDataBase& item,
+                                       const ThingsByCell& things, std::size_t most) {
+    std::vector<Record> obstacles;
+    for (int column = x; column < x + item.width; ++column) {
+        for (int row = y; row > y - item.height; --row) {
+            if (isOpenGround(column, row)) continue;
+            const auto thing = things.find({column, row});
+            if (thing == things.end() || obstacles.size() == most) return {};
+            obstacles.push_back(thing->second);
+        }
+    }
+    return obstacles;
+}
+
+static Rect cellsFrom(Point cell, int width, int height) {
+    const engine::Size toLastCell{static_cast<float>(width - 1), static_cast<float>(height - 1)};
+    return {{cell.x, cell.y - toLastCell.height}, toLastCell};
 }
 
 std::optional<Move> findMoveFor(int artikulId) {
     MapObjectDataBase item;
     item.setArtikul(artikulId);
-    const auto smallThings = cellsOfSmallThings();
-    const NQ::NQAmfCpp& size = DataHolder::instance()->settings->at("mapSize");
-    int fewestTaken = item.width * item.height / 2;
+    const ThingsByCell things = smallThings();
+    std::vector<Record> obstacles;
+    std::size_t most = item.width * item.height / 2;
     Rect site;
-    Record first;
-    for (int left = 0; left <= size.at("width").intValue() - item.width; ++left) {
-        for (int top = item.height - 1; top < size.at("height").intValue(); ++top) {
-            int taken = 0;
-            Record inTheWay;
-            for (int x = left; x < left + item.width && taken < fewestTaken; ++x) {
-                for (int y = top; y > top - item.height && taken < fewestTaken; --y) {
-                    if (isOpenGround(x, y)) continue;
-                    const auto thing = smallThings.find({x, y});
-                    taken += thing == smallThings.end() ? fewestTaken : 1;
-                    if (thing != smallThings.end()) inTheWay = thing->second;
-                }
-            }
-            if (taken >= fewestTaken) continue;
-            fewestTaken = taken;
-            first = inTheWay;
-            site = {static_cast<float>(left), static_cast<float>(top - item.height + 1),
-                    static_cast<float>(item.width), static_cast<float>(item.height)};
-        }
-    }
-    if (!first) return {};
-    const int width = first->getWidth();
-    const int height = first->getHeight();
-    std::vector<Point> places = placesFor(width, height);
-    std::erase_if(places, [&](Point cell) {
-        return cell.x + static_cast<float>(width) > site.minX() && cell.x < site.maxX() &&
-               cell.y >= site.minY() && cell.y - static_cast<float>(height) < site.maxY() - 1;
+    forEachPlace(item.width, item.height, [&](int x, int y) {
+        std::vector<Record> found = obstaclesAt(x, y, item, things, most);
+        if (found.empty()) return;
+        most = found.size() - 1;
+        obstacles = std::move(found);
+        site = cellsFrom({static_cast<float>(x), static_cast<float>(y)}, item.width, item.height);
     });
+    if (obstacles.empty()) return {};
+
+    const int width = obstacles.front()->getWidth();
+    const int height = obstacles.front()->getHeight();
+    std::vector<Point> places = placesFor(width, height);
+    std::erase_if(places, [&](Point cell) { return cellsFrom(cell, width, height).intersects(site); });
     if (places.empty()) return {};
-    return Move{first,
-                std::ranges::max(places, {}, [&](Point cell) { return snugness(cell, width, height); })};
+    const Point to = std::ranges::max(places, {}, [&](Point cell) { return snugness(cell, width, height); });
+    return Move{obstacles.front(), to};
 }
 
 }

@@ -2,12 +2,10 @@
 
 #include "NQ/FormatString.h"
 
-#include <cstdlib>
-
 namespace driver::farmer {
 
-static constexpr std::array kTitles{"orders", "guests", "trains", "stall", "other", "builds",
-                                    "beasts", "plants", "upgr.",  "land",  "goods", "other"};
+static constexpr std::array kTitles{"orders",  "guests", "trains",   "stall", "other", "buildings",
+                                    "animals", "plants", "upgrades", "land",  "goods", "other"};
 
 static bool isIncome(int account) { return account <= static_cast<int>(Account::OtherIncome); }
 
@@ -22,7 +20,7 @@ std::string Ledger::heading() {
     for (int account = 0; account < std::ssize(kTitles); ++account) {
         if (account == 0 || isIncome(account) != isIncome(account - 1))
             heading += isIncome(account) ? " +" : " -";
-        heading += formatString("%7s", kTitles[account]);
+        heading += formatString("%9s", kTitles[account]);
     }
     return heading;
 }
@@ -31,7 +29,7 @@ std::string Ledger::line() const {
     std::string line;
     for (int account = 0; account < std::ssize(sums_); ++account) {
         if (account == 0 || isIncome(account) != isIncome(account - 1)) line += "  ";
-        line += formatString("%7d", isIncome(account) ? sums_[account] : -sums_[account]);
+        line += formatString("%9d", isIncome(account) ? sums_[account] : -sums_[account]);
     }
     return line;
 }

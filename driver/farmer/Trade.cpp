@@ -1,5 +1,6 @@
 #include "Classes/GameData/Icons.h"
 #include "Classes/GameData/MapObjectData.h"
+#include "Classes/GameData/RecipeData.h"
 #include "Classes/GoodsScrollSelector/StorageTabs.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/CarMapObject.h"
@@ -71,16 +72,41 @@ bool takePay(Hands& hands) {
     return true;
 }
 
+static void openOrder(Hands& hands, int slot, const UserOrderSlot& order) {
+    hands.open(*objectOfKind("ordersBoard"), "OrdersBoard");
+    // The sheet that the board opens with is yellow.
+    if (screen::findTagged(paperOf(order), slot)) hands.press(paperOf(order), slot);
+}
+
 bool fillOrder(Hands& hands) {
     if (!MapController::instance()->isCarStayEmpty()) return false;
     for (const auto& [slot, order] : user().getOrders()) {
         if (order.completed || user().checkOrderState(order) != OrderCanBeCompleted) continue;
         if (!canSpare(goodsOf(order))) continue;
-        hands.open(*objectOfKind("ordersBoard"), "OrdersBoard");
-        // The sheet that the board opens with is yellow.
-        if (screen::findTagged(paperOf(order), slot)) hands.press(paperOf(order), slot);
+        openOrder(hands, slot, order);
         hands.perform("press wheel");
         hands.expect([] { return user().haveDoneOrder(); }, "deliver an order");
+        return true;
+    }
+    return false;
+}
+
+static bool isFeed(int resourceId) {
+    return std::ranges::any_of(objectsOfKind("yard"), [resourceId](const Record& yard) {
+        return recipeOf(yard->getRecipes().front()).getCosts().contains(resourceId);
+    });
+}
+
+// His animals eat all their feed themselves, so an order for it would only keep its place on the board.
+bool dismissOrder(Hands& hands) {
+    for (const auto& [slot, order] : user().getOrders()) {
+        const auto isHopeless = [](const auto& good) { return isFeed(good.first) || !recipeFor(good.first); };
+        if (order.completed || order.cooldown != 0 || order.isSpecialOrder() || canSpare(goodsOf(order)) ||
+            std::ranges::none_of(goodsOf(order), isHopeless))
+            continue;
+        openOrder(hands, slot, order);
+        hands.perform("press btn_delete_order");
+        hands.expect([&] { return order.cooldown != 0; }, "dismiss an order");
         return true;
     }
     return false;
