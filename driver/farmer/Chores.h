@@ -8,7 +8,7 @@ class Hands;
 
 // Husbandry.cpp
 bool harvestBeds(Hands& hands);
-bool sowBed(Hands& hands);
+bool sowBeds(Hands& hands);
 bool collectFromYard(Hands& hands);
 bool feedAnimals(Hands& hands);
 bool collectFromFactory(Hands& hands);

@@ -30,7 +30,7 @@ struct Duty {
 
 // The first that is due is done. Seed goes into the ground before anybody else can have it.
 static constexpr Duty kDuties[]{{enlargeStorage, Account::Upgrades},
-                                {sowBed},
+                                {sowBeds},
                                 {harvestBeds},
                                 {takePay, Account::Orders},
                                 {fillOrder},

@@ -14,8 +14,8 @@
 
 namespace driver::farmer {
 
-// Neighbours whose adverts he has read, one for each wish that he can have open.
-static constexpr std::array kFriends{5, 6, 8};
+// Neighbours whose adverts he has read.
+static constexpr std::array kFriends{4, 5, 6, 8, 9, 10};
 // Nobody parts with more of a material.
 static constexpr int kMostWishedFor = 2;
 // The window proposes so many.

@@ -135,7 +135,7 @@ std::optional<Move> findMoveFor(int artikulId) {
     item.setArtikul(artikulId);
     const ThingsByCell things = smallThings();
     std::vector<Record> obstacles;
-    std::size_t most = item.width * item.height / 2;
+    std::size_t most = item.width * item.height;
     Rect site;
     forEachPlace(item.width, item.height, [&](int x, int y) {
         std::vector<Record> found = obstaclesAt(x, y, item, things, most);

@@ -91,8 +91,9 @@ void Hands::use(const MapObjectDataBase& object, FanTool tool, int recipeId) {
     game_.tap(findInFan(object, tool, recipeId));
 }
 
-void Hands::stroke(const MapObjectDataBase& object, FanTool tool, const std::vector<Point>& cells) {
-    game_.press(findInFan(object, tool, 0));
+void Hands::stroke(const MapObjectDataBase& object, FanTool tool, const std::vector<Point>& cells,
+                   int recipeId) {
+    game_.press(findInFan(object, tool, recipeId));
     map::dragOver(game_, cells);
     game_.lift();
 }

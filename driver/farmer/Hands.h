@@ -35,7 +35,8 @@ public:
 
     // These open the object's fan. Only ToolSow has a recipe.
     void use(const MapObjectDataBase& object, FanTool tool, int recipeId = 0);
-    void stroke(const MapObjectDataBase& object, FanTool tool, const std::vector<engine::Point>& cells);
+    void stroke(const MapObjectDataBase& object, FanTool tool, const std::vector<engine::Point>& cells,
+                int recipeId = 0);
     void enqueue(const MapObjectDataBase& factory, int recipeId);
 
     // Lifts the object and puts it down there.

@@ -98,16 +98,32 @@ bool harvestBeds(Hands& hands) {
     return true;
 }
 
-bool sowBed(Hands& hands) {
-    for (const Record& bed : objectsOfKind("bed")) {
-        if (!bed->isSlotEmpty(1)) continue;
-        std::vector<const Recipe*> crops = recipesOf(*bed);
-        std::erase_if(crops, [](const Recipe* crop) { return !canPay(*crop); });
-        const Recipe* const crop = chooseAmong(crops);
-        if (crop) start(hands, *bed, *crop);
-        return crop != nullptr;
-    }
-    return false;
+// Before he looks again at what is needed.
+static int countToSow(const Recipe& crop) {
+    constexpr int mostAtOnce = 5;
+    const int lacking = Plan().lackOf(productOf(crop));
+    const int wanted = lacking > 0 ? lacking : roomToComeIn("silo") - kRoomKept;
+    const int seeds = RecipeData::instance()->getAvailableForSowingItemsCount(crop);
+    return std::clamp(wanted / yieldOf(crop), 1, std::min(seeds, mostAtOnce));
+}
+
+bool sowBeds(Hands& hands) {
+    std::vector<Record> beds = objectsOfKind("bed");
+    std::erase_if(beds, [](const Record& bed) { return !bed->isSlotEmpty(1); });
+    if (beds.empty()) return false;
+    std::vector<const Recipe*> crops = recipesOf(*beds.front());
+    std::erase_if(crops, [](const Recipe* crop) { return !canPay(*crop); });
+    const Recipe* const crop = chooseAmong(crops);
+    if (!crop) return false;
+    std::vector<engine::Point> cells;
+    const int count = countToSow(*crop);
+    for (const Record& bed : beds)
+        if (std::ssize(cells) < count) cells.push_back(bed->getPosition());
+    hands.stroke(*beds.front(), ToolSow, cells, crop->getId());
+    // On its way the seed may fall on others.
+    const auto isSown = [](const Record& bed) { return !bed->isSlotEmpty(1); };
+    hands.expect([&] { return std::ranges::any_of(beds, isSown); }, "sow " + crop->getTitle());
+    return true;
 }
 
 bool collectFromYard(Hands& hands) {

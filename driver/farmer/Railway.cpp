@@ -1,6 +1,5 @@
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/MainMap/MapObjects/TrainStationMapObject.h"
-#include "Classes/TrainStation/TrainSettings.h"
 #include "Classes/TrainStation/TrainStation.h"
 #include "Classes/UserController/User.h"
 #include "driver/Screen.h"
@@ -9,6 +8,7 @@
 #include "driver/farmer/Hands.h"
 #include "driver/farmer/Survey.h"
 
+#include <algorithm>
 #include <string>
 
 namespace driver::farmer {
