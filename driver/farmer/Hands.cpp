@@ -45,11 +45,13 @@ void Hands::expect(const std::function<bool()>& outcome, const std::string& what
     if (!game_.waitUntil(outcome, kOutcomeSeconds)) throw Failure("he can't " + what);
 }
 
-void Hands::tap(const MapObjectDataBase& object) {
-    // A popup's button for brilliants may lie over the object; any other touch sends it away.
+// A popup's button for brilliants may lie over the object; any other touch sends it away.
+Point Hands::reach(const MapObjectDataBase& object) {
     if (GrowProgress::existing()) game_.tap(screen::pixelsAt({0.01f, 0.5f}));
-    game_.tap(map::reachObject(game_, object));
+    return map::reachObject(game_, object);
 }
+
+void Hands::tap(const MapObjectDataBase& object) { game_.tap(reach(object)); }
 
 void Hands::open(const MapObjectDataBase& object, const std::string& window) {
     tap(object);
@@ -105,7 +107,7 @@ void Hands::enqueue(const MapObjectDataBase& factory, int recipeId) {
 }
 
 void Hands::carry(const MapObjectDataBase& object, Point cell) {
-    game_.hold(map::reachObject(game_, object), kLiftSeconds);
+    game_.hold(reach(object), kLiftSeconds);
     game_.press(map::reach(game_, object.getPosition()));
     // The map scrolls on while he carries it far, so he corrects himself.
     map::dragOver(game_, {cell, cell});

@@ -45,6 +45,7 @@ public:
     void buy(int artikulId, engine::Point cell);
 
 private:
+    engine::Point reach(const MapObjectDataBase& object);
     engine::Point findInFan(const MapObjectDataBase& object, FanTool tool, int recipeId);
 
     Game& game_;
