@@ -147,7 +147,7 @@ bool GameLogic::completeBuilding(int objectId) {
 bool GameLogic::speedupBuilding(int objectId) {
     const auto record = user().getMapObjectDataForObjectId(objectId);
     auto* const factory = MapController::instance()->getObject<ManufactureMapObject>(objectId);
-    if (!record || !factory) return false;
+    if (!record || !factory || record->getFinishBuildingTime() <= serverTime()) return false;
     const Money price = factory->getSpeedupPrice();
     if (!ConfirmGoToBank::canPayElseOffer(price)) return false;
     user().takeMoney(price);

@@ -1,6 +1,7 @@
 // A factory on the map, and its fan.
 #include "Classes/Bank/ConfirmGoToBank.h"
 #include "Classes/BaseGameNode/BaseGameNode.h"
+#include "Classes/GameLogic/GameLogic.h"
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
@@ -111,6 +112,8 @@ TEST_F(FactoryTest, EachHourOfBuildingThatHasBegunIsPaidFor) {
         record(Factory).setFinishBuildingTime(1000 + left);
         EXPECT_EQ(factory().getSpeedupPrice(), price) << left;
     }
+    EXPECT_FALSE(GameLogic::instance()->speedupBuilding(Factory)) << "it is built";
+    EXPECT_THAT(takeSentCommands(), IsEmpty());
 }
 
 TEST_F(FactoryTest, ASiteShowsItsProgressAndIsUnwrappedWhenItsTimeIsUp) {
