@@ -14,11 +14,16 @@
 #include "engine/action/Tint.h"
 #include "engine/graphics/ShaderCache.h"
 
+#include <algorithm>
+#include <cmath>
+
 using engine::Point;
 using engine::Size;
 using engine::Sprite;
 
 static constexpr float kFlightTime = 1.8f;
+// Between the icons of one moment and point. They start so slowly that closer ones would read as one number.
+static constexpr float kInterval = 0.9f;
 static constexpr int kCostZOrder = 7000;
 
 DropController::DropController()
@@ -28,6 +33,7 @@ DropController::DropController()
       dropLayer_(addTo(this, engine::autoreleased(new Node), at(0, 0))) {
     for (Batch* const group : {batch_, iconsBatch_, shopBatch_, collectionsBatch_})
         iconLookup_->addBatch(group);
+    scheduleUpdate();
 }
 
 Point DropController::coordFromWindowNode(const Node* node) {
@@ -80,15 +86,26 @@ static std::optional<Point> placeOn(const MainMapInterface& hud, _DropType type,
     }
 }
 
-void DropController::displayDropAnimation(_DropType type, Point from, const std::string& iconName, int count,
-                                          float delay, int labelSide, Point target) {
-    creditLater(type, count, delay + kFlightTime);
+void DropController::update(float) { newStarts_.clear(); }
+
+float DropController::takeTurn(Point from, float delay) {
+    for (const Start& other : newStarts_)
+        if (other.from == from && std::abs(other.delay - delay) < kInterval) delay = other.delay + kInterval;
+    newStarts_.insert(std::ranges::upper_bound(newStarts_, delay, {}, &Start::delay), {from, delay});
+    return delay;
+}
+
+float DropController::displayDropAnimation(_DropType type, Point from, const std::string& iconName, int count,
+                                           float delay, int labelSide, Point target) {
+    delay = takeTurn(from, delay);
+    const float arrival = delay + kFlightTime;
+    creditLater(type, count, arrival);
     Sprite* const icon = getDropSprite(type, iconName, count, labelSide, false);
-    if (!icon) return;
+    if (!icon) return arrival;
     if (type != DropToPoint) {
         const std::optional<Point> place =
             placeOn(*MainMapInterface::instance(), type, icon->getTextureRect().size.height);
-        if (!place) return;
+        if (!place) return arrival;
         target = *place * Window::getWindowScale();
     }
 
@@ -100,6 +117,7 @@ void DropController::displayDropAnimation(_DropType type, Point from, const std:
     icon->runAction(engine::Sequence::create(
         {engine::Delay::create(delay), engine::Show::create(), flight, engine::RemoveSelf::create()}));
     SoundController::instance()->playSound("DropSound");
+    return arrival;
 }
 
 void DropController::displayDropMoney(const Money& money, Point from, float delay) {
@@ -110,11 +128,11 @@ void DropController::displayDropMoney(const Money& money, Point from, float dela
 void DropController::displayDropResource(const Resource& resource, Point from, float delay) {
     const std::string iconName = resourceIcon(resource.id);
     if (iconName.empty()) return reportError("iconName.length() == 0");
-    displayDropAnimation(DropResource, from, iconName, resource.count, delay, 1, {});
+    const float arrival = displayDropAnimation(DropResource, from, iconName, resource.count, delay, 1, {});
     const BarType bar =
         UserController::instance()->getResurceStorage(resource.id) == "silo" ? SiloBar : BarnBar;
     if (MainMapInterface* const hud = MainMapInterface::existing())
-        hud->getResourceBarController()->update(bar, resource.count, delay + kFlightTime);
+        hud->getResourceBarController()->update(bar, resource.count, arrival);
 }
 
 void DropController::creditLater(_DropType type, int count, float delay) {

@@ -5,6 +5,7 @@
 #include "NQ/NQSingleton.h"
 
 #include <map>
+#include <vector>
 
 class Money;
 struct Resource;
@@ -29,8 +30,9 @@ public:
     DropController();
 
     // Money and experience are credited when their icon arrives, or would have if there is no such picture.
-    void displayDropAnimation(_DropType type, engine::Point from, const std::string& iconName, int count,
-                              float delay, int labelSide, engine::Point target);
+    // Those of one moment leave their point one after the other. Gives the seconds until this one arrives.
+    float displayDropAnimation(_DropType type, engine::Point from, const std::string& iconName, int count,
+                               float delay, int labelSide, engine::Point target);
     void displayDropMoney(const Money& money, engine::Point from, float delay);
     // The caller has added the resource already; its storage's gauge counts up when the icon arrives.
     void displayDropResource(const Resource& resource, engine::Point from, float delay);
@@ -59,6 +61,14 @@ public:
     virtual Batch* getCollectionsBatch() const { return collectionsBatch_; }
 
 private:
+    struct Start {
+        engine::Point from;
+        float delay;
+    };
+
+    void update(float seconds) override;
+    // The delay after which that point is free.
+    float takeTurn(engine::Point from, float delay);
     void creditLater(_DropType type, int count, float delay);
     void moneyDropAnimationFinishedCalc(int moneyType, int count);
     void expDropAnimationFinishedCalc(int count);
@@ -69,4 +79,5 @@ private:
     Batch* const shopBatch_;
     Batch* const collectionsBatch_;
     Node* const dropLayer_;
+    std::vector<Start> newStarts_; // of this frame, the earliest first
 };

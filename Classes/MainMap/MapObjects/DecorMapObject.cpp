@@ -23,7 +23,6 @@ using namespace engine;
 using NQ::NQAmfCpp;
 
 static constexpr int kPerches = 3;
-static constexpr float kDropInterval = 0.5f;
 
 static void dropRewards(Point from) {
     DropController& drops = *DropController::instance();
@@ -37,9 +36,8 @@ static void dropRewards(Point from) {
 
     UserController& user = *UserController::instance();
     if (!user.haveResourceDrop()) return;
-    float delay = 0;
     for (const auto& [id, count] : user.getDropResourceInfo())
-        drops.displayDropResource({id, count}, from, delay += kDropInterval);
+        drops.displayDropResource({id, count}, from, 0);
     user.takeResourceDrop();
     ServerConnection::instance()->takeResourceDrop();
 }

@@ -49,9 +49,6 @@ protected:
     // The phase, from 1, of the slot's product with that time left, and the exact time until it ends.
     // None when no time is left or the slot is empty.
     std::optional<Phase> findGrowingPhase(int slot, int timeLeft) const;
-    // One after the other, the first at base + offset seconds. The offset moves on behind the last.
-    static void dropResources(const std::map<int, int>& resources, float& offset, engine::Point point,
-                              float base);
 
 private:
     int getSlotsCount() const;

@@ -62,11 +62,13 @@ TEST_F(RewardsTest, CreditThePlayer) {
 
 TEST_F(RewardsTest, ThatAreShownCreditMoneyAndExperienceOnArrival) {
     setPlayer(2, 300);
+    engine::Point from;
     for (const Record& record : {Record{{"choice", "changeMoney"}, {"money", 40}, {"moneyType", 1}},
                                  {{"choice", "changeMoney"}, {"money", 5}, {"moneyType", 2}},
                                  {{"choice", "changeExp"}, {"value", 10}, {"relative", 1}},
                                  {{"choice", "changeResource"}, {"resourceId", Wheat}, {"count", 4}}}) {
-        bonusOf(record)->showDrop({}, {});
+        bonusOf(record)->showDrop(from, {});
+        from.x += 10;
     }
     EXPECT_EQ(user.getMoneyGold(), 0);
     CallerManager::instance()->tick(2);

@@ -70,7 +70,7 @@ TEST_F(Beds, ManyHarvestsAndStartsLeaveNothingBehind) {
         user.setServerTime(slot(Bed).hTime + 1);
         harvest();
     }
-    stage.run(3);
+    stage.run(7);
     EXPECT_EQ(bed().getChildren().count(), children);
     EXPECT_EQ(user.getExp(), 15);
 }

@@ -28,7 +28,7 @@ protected:
 
     void gain(int resourceId, int count) {
         user.addResource(resourceId, count, true);
-        DropController::instance()->displayDropResource({resourceId, count}, {}, 0);
+        DropController::instance()->displayDropResource({resourceId, count}, {10.0f * resourceId, 0}, 0);
     }
     static float fillWidth() {
         return visible<ResourceBar>().at(0)->getChildren().at(0)->getContentSize().width;
@@ -73,7 +73,7 @@ TEST_F(Gauges, CountGoodsWhoseArrivalAReconnectHasCancelled) {
     CallerManager::instance()->breakFunc(CallerManager::AllCalls);
     hud().updateUser(user.getUid());
     gain(kWheat, 1);
-    stage.run(2);
+    stage.run(3);
     EXPECT_THAT(texts(), Contains("51/100"));
 }
 
