@@ -9,7 +9,6 @@
 #include "NQ/NQSettings.h"
 #include "SocialSDK/KSSocial.h"
 #include "SocialSDK/MainSocialDelegate.h"
-#include "engine/graphics/TextureCache.h"
 
 #include <algorithm>
 
@@ -70,8 +69,6 @@ FriendIcon* FriendIcon::getSelfAvatar() {
 FriendIcon::FriendIcon() { MainSocialDelegate::subscribe(this); }
 
 FriendIcon::~FriendIcon() {
-    // The file may be a newer one when the next icon shows it.
-    if (avatar_) engine::TextureCache::instance().remove(avatar_->getTexture());
     MainSocialDelegate::unsubscribe(this);
     KSSocialImageLoader::unsubscribe(this);
 }

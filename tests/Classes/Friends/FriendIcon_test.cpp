@@ -3,6 +3,7 @@
 #include "Classes/SocialNetwork/SocialNetworkPlatform.h"
 #include "EngineExtensions/Batch/Batch.h"
 #include "SocialSDK/MainSocialDelegate.h"
+#include "engine/graphics/TextureCache.h"
 #include "tests/support/SocialStage.h"
 
 using enum kssocial::SocialNetwork;
@@ -38,6 +39,9 @@ TEST_F(FriendIconTest, TakesThePictureOfTheFirstNetworkThatKnowsHimAndKeepsIt) {
 
     EXPECT_TRUE(iconOf(ann)->getAvatar());
     EXPECT_THAT(takeCalls("getUser"), IsEmpty());
+    engine::drainAutoreleasePool();
+    EXPECT_NE(engine::TextureCache::instance().pathOf(icon->getAvatar()->getTexture()), "")
+        << "the second icon has gone, and a lost graphics context must not take the first one's picture";
 }
 
 TEST_F(FriendIconTest, AnAdvertIsNotTakenForTheSuperFriend) {
