@@ -206,6 +206,8 @@ void ServerConnection::userInfo(const NQAmfCpp& record) {
     environment.read("rain", rainStarted);
     environment.read("rainEnabled", &UserController::setIsRainShown);
     environment.read("nightEnabled", &UserController::setIsNightShown);
+    // The mine among the objects looks as its state says.
+    if (record.isSet("minigames")) MinigameManager::instance()->parseUserInfo(record.at("minigames"));
     state.read("objects", readObjects);
     state.read("resources", &UserController::setResources);
     state.read("resourceDrop", &UserController::setResourceDrop);
@@ -216,7 +218,6 @@ void ServerConnection::userInfo(const NQAmfCpp& record) {
     state.read("dailyBonus", readDailyBonus);
     if (record.isSet("rating")) handleUserInfoLeague(record.at("rating"), RatingType::Week);
     state.read("ratingEgg", readEggRating);
-    if (record.isSet("minigames")) MinigameManager::instance()->parseUserInfo(record.at("minigames"));
     state.read("guestEvent", readGuestEvent);
     state.read("declinedGevents", &UserController::setDeclinedGlobalEvents);
     // Once more, for what has been put on the map meanwhile.
