@@ -201,6 +201,7 @@ void ScrollView2::update(float) {
 
 void ScrollView2::forgetTouch() {
     dragging_ = false;
+    pressPoint_.reset();
     latestPoint_.reset();
     previousPoint_.reset();
 }
@@ -209,20 +210,25 @@ void ScrollView2::touchesBegan(const engine::TouchSet& touches) {
     if (!canScroll()) return;
     cancelMoving();
     forgetTouch();
-    if (getVisibleArea().contains(touches.first()->getLocation())) sinceTouch_.startTimer();
+    const Point point = touches.first()->getLocation();
+    if (!getVisibleArea().contains(point)) return;
+    pressPoint_ = point;
+    sinceTouch_.startTimer();
 }
 
-// How far a finger moves in one step when it begins to drag.
+// A finger that comes so far in one step begins to drag.
 static float dragThreshold() { return NQDefine::choose(20.0f, 10.0f, 5.0f); }
 
 void ScrollView2::touchesMoved(const engine::TouchSet& touches) {
     if (!canScroll()) return;
     const engine::Touch* const touch = touches.first();
     const Point step = touch->getDelta();
-    if (step.length() >= dragThreshold()) dragging_ = true;
+    const Point point = touch->getLocation();
+    // A slow one has to come farther: a tap may shake.
+    const float way = std::abs(alongDirection(point - pressPoint_.value_or(point)));
+    if (step.length() >= dragThreshold() || way >= 2 * dragThreshold()) dragging_ = true;
     if (!dragging_ || touches.count() != 1) return;
 
-    const Point point = touch->getLocation();
     const float scale = NQDefine::getWorldScale(this);
     if (getVisibleArea().contains(point) && scale > 0) {
         const Point offset = getContentOffset();

@@ -147,6 +147,7 @@ private:
     bool scrollOptimizeEnabled_ = true;
 
     bool dragging_ = false;
+    std::optional<engine::Point> pressPoint_; // none for a finger that came down beside the view
     // The finger's last two places in the scene; none until it drags.
     std::optional<engine::Point> latestPoint_;
     std::optional<engine::Point> previousPoint_;

@@ -80,9 +80,14 @@ struct ScrollViewTest : testing::Test {
 
 TEST_F(ScrollViewTest, TheContentStaysUnderTheFinger) {
     EXPECT_EQ(view->getContentOffset(), (Point{0, -1000}));
-    drag({3, 9}, 10);
-    EXPECT_EQ(view->getContentOffset().y, -1000) << "steps below the threshold don't drag, however many";
+    drag({3, 9}, 2);
+    EXPECT_EQ(view->getContentOffset().y, -1000) << "a tap may shake";
     finger.lift();
+    drag({0, 2}, 30);
+    EXPECT_EQ(view->getContentOffset().y, -958) << "a slow finger drags from its twentieth point on";
+    finger.lift();
+    frames(60);
+    view->setContentOffset({0, -1000});
 
     drag({3, 20}, 5);
     EXPECT_EQ(view->getContentOffset(), (Point{0, -900}));
