@@ -218,6 +218,27 @@ TEST_F(SowingFanTest, AQuickStrokeLeavesOutNoBedAndKeepsCount) {
     EXPECT_EQ(MainMap::instance()->getPosition(), mapPlace);
 }
 
+TEST_F(SowingFanTest, AShakyTapIsATapAndASlowStrokeIsAStroke) {
+    tap(bed(4));
+    drag(0, {placeOf(0) + Point{4, 3}});
+    finger.lift();
+    EXPECT_THAT(crops(), ElementsAre(0, 0, 0, Wheat, 0));
+
+    stage.run(0.6f);
+    tap(bed(1));
+    Point place = placeOf(0);
+    finger.press(place);
+    for (const Point target : {bed(1), bed(2)}) {
+        const Point way = target - place;
+        const int steps = static_cast<int>(way.length());
+        for (int step = 1; step <= steps; ++step)
+            finger.moveTo(place + way * (static_cast<float>(step) / static_cast<float>(steps)));
+        place = target;
+    }
+    EXPECT_THAT(crops(), ElementsAre(Wheat, Wheat, 0, Wheat, 0));
+    EXPECT_LT(placeOf(0).distance(bed(2)), 0.1f) << "it stays under the finger";
+}
+
 TEST_F(SowingFanTest, AStrokeReachesTheBedOnWhoseEdgeItEnds) {
     tap(bed(1));
     const Point edge = bed(2).midpoint(screenOf(xOf(2) - 1, 16));

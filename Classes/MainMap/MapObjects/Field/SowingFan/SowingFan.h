@@ -197,6 +197,7 @@ private:
     engine::Ref<engine::Touch> finger_; // the one that it follows
     SowingButton* pressedItem_ = nullptr;
     std::optional<engine::Point> lastToolPoint_; // in the view
+    engine::Point pressPoint_;
     bool dragging_ = false;
     bool arrowFadePending_ = false;
 };

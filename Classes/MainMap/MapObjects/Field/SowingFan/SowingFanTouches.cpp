@@ -3,11 +3,12 @@
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "EngineExtensions/GameButtons/ButtonsController.h"
+#include "EngineExtensions/Layout/Placement.h"
 
 using namespace engine;
 
-// A single move that is longer begins a drag.
-static constexpr float kDragThreshold = 2;
+// A finger that has come farther than this drags: a tap may shake, and a drag may be slow.
+static float longestTap() { return byDevice(20); }
 // A dragged tool is tried once in so many points of its way.
 static constexpr float kToolStep = 20;
 
@@ -41,6 +42,7 @@ void SowingFan::touchesEnded(const TouchSet& touches) {
 void SowingFan::handleTouch(const Touch* touch) {
     // The interface, which would say so at the beginning of a touch, is about to be locked.
     ButtonsController::setAlreadyReacted(false);
+    pressPoint_ = touch->getLocation();
     lastToolPoint_.reset();
     dragging_ = false;
 
@@ -61,12 +63,14 @@ void SowingFan::handleMoving(const Touch* touch) {
         return;
     }
     checkShowPreviewPlacingRecipe(touch->getLocation());
+    Point step = touch->getDelta();
     if (!dragging_) {
-        if (touch->getDelta().length() <= kDragThreshold || pressedItem_->getTool() == ToolNextPage) return;
+        step = touch->getLocation() - pressPoint_;
+        if (step.length() <= longestTap() || pressedItem_->getTool() == ToolNextPage) return;
         dragging_ = true;
         enableSowingMode();
     }
-    pressedItem_->setPosition(pressedItem_->getPosition() + touch->getDelta() / getScale());
+    pressedItem_->setPosition(pressedItem_->getPosition() + step / getScale());
     if (mode_ == Mode::Object) strokeTo(touch);
 }
 
