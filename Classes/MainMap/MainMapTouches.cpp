@@ -3,6 +3,7 @@
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/MainMap/MapObjects/NewspaperMapObject.h"
 #include "Classes/Tutorial/LessonWindows.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/GameButtons/ButtonsController.h"
@@ -58,6 +59,9 @@ BaseMapObject* MainMap::getClickedMapObject(const Touch* touch, const Controller
 }
 
 BaseMapObject* MainMap::findTouchedObject(Point point) const {
+    // It floats over whatever stands behind the letterbox.
+    NewspaperMapObject* const newspaper = NewspaperMapObject::existing();
+    if (newspaper && newspaper->isAlertAt(point) && !isMoving()) return newspaper;
     const CellPlaceholder* const cell = getCellAtScreenPos(point);
     BaseMapObject* object = cell ? cell->getPlaceholderOwner() : nullptr;
     BaseMapObject* const moving = isMoving() ? movingObject_.get() : nullptr;

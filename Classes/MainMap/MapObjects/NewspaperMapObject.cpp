@@ -18,6 +18,9 @@ using engine::Size;
 
 static int levelOfFarm() { return UserController::instance()->getLevel(); }
 
+// Frames count from their middles.
+static Point half(Size size) { return Point{size.width, size.height} / 2; }
+
 NewspaperMapObject* NewspaperMapObject::create(const std::string& name, int usersCount) {
     auto* const newspaper = createSingletonMapObject<NewspaperMapObject>(name);
     if (newspaper) newspaper->setNewspaperShowUserCount(usersCount);
@@ -71,15 +74,20 @@ void NewspaperMapObject::hideNewsAlert() {
     updateFrame();
 }
 
+Rect NewspaperMapObject::alertArea() const {
+    const Rect alert = newsAlert_->getScaledFrame();
+    return {newsAlert_->getPosition() + alert.origin - half(alert.size), alert.size};
+}
+
 Rect NewspaperMapObject::touchFrame() {
     const Rect letterbox = AnimatedMapObject::touchFrame();
     if (!newsAlert_) return letterbox;
-    const Rect alert = newsAlert_->getScaledFrame();
-    // Frames count from their middles.
-    const auto half = [](Size size) { return Point{size.width, size.height} / 2; };
-    const Rect both = Rect(letterbox.origin - half(letterbox.size), letterbox.size)
-                          .united({newsAlert_->getPosition() + alert.origin - half(alert.size), alert.size});
+    const Rect both = Rect(letterbox.origin - half(letterbox.size), letterbox.size).united(alertArea());
     return {both.origin + half(both.size), both.size};
+}
+
+bool NewspaperMapObject::isAlertAt(Point point) const {
+    return newsAlert_ && isHitAt(point) && alertArea().contains(toLocal(point));
 }
 
 void NewspaperMapObject::onClick(engine::Touch* touch) {

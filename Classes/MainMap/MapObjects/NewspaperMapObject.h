@@ -23,6 +23,8 @@ public:
     bool ignoreClickIfNotUsersObject() const override { return false; }
     // With the alert.
     engine::Rect touchFrame() override;
+    // Of the screen.
+    bool isAlertAt(engine::Point point) const;
     void updateLevel(int level) override;
 
     void playDefaultAnimation(int level);
@@ -32,6 +34,8 @@ public:
     void hideNewsAlert();
 
 private:
+    engine::Rect alertArea() const; // in the letterbox
+
     int usersCount_ = 0;
     SkeletAnimation* newsAlert_ = nullptr;
     // From its start on.
