@@ -6,6 +6,7 @@
 #include "server/rules/Chores.h"
 #include "server/rules/DailyBonus.h"
 #include "server/rules/Leagues.h"
+#include "server/rules/OldFarms.h"
 #include "server/rules/Views.h"
 
 namespace server {
@@ -79,6 +80,7 @@ void Game::logIn(const std::shared_ptr<Link>& link, const Value& request) {
 
     Farm& farm = transaction.farm(pass->uid);
     farm.record["login_time"] = transaction.now;
+    renewOldFarm(farm);
     prepareDailyBonus(transaction, farm);
     prepareOffers(transaction.tables, farm);
     doChores(transaction, farm);

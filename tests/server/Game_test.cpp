@@ -14,6 +14,17 @@ TEST_F(Logins, TheRecordHasNoneOfTheServersNotes) {
     EXPECT_FALSE(record.isSet("notes"));
 }
 
+TEST_F(Logins, MoveTheLetterboxOfAnOldFarmIfItsNewPlaceIsFree) {
+    usePlan(R"({"like": "first", "objects": {
+        "newspaper": {"x": 35}, "courier's box": {"x": 32}, "flowers": {"artikulId": 73, "x": 29, "y": 8}}})");
+    std::map<int, int> places;
+    const Value record = eventIn(newPlayer("ann")->messages.at(0), "userInfo");
+    for (const Value& object : server::elementsOf(record.at("objects")))
+        places[object.at("artikulId").intValue()] = object.at("x").intValue();
+    EXPECT_EQ(places[152], 39);
+    EXPECT_EQ(places[154], 32);
+}
+
 TEST_F(Logins, OnePlayersKeyOpensNoOtherFarm) {
     const Player ann = newPlayer("ann");
     const Player eve = newPlayer("eve");
