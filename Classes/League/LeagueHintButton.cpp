@@ -19,12 +19,13 @@ static GroupSprite9x* addBubble(float width, float height) {
     return addSkin(BaseGameNode::instance(), Skin::Frame, width, height, at(0, 0).z(kHintZOrder));
 }
 
-// So many per cent of what the player's level spans.
+// So many per cent of what the player's level spans. The last one has no end, and counts as the one before it.
 static int expOf(int percent) {
     const PersonalData* const player = UserController::instance()->getSelfPersData();
     if (!player) return 0;
     const DataHolder& data = *DataHolder::instance();
-    const int span = data.getExpForNextLevel(player->getExp()) - data.getExpForPrevLevel(player->getLevel());
+    const int level = std::min(player->getLevel(), static_cast<int>(data.levels.size()) - 1);
+    const int span = data.getExpForPrevLevel(level + 1) - data.getExpForPrevLevel(level);
     return static_cast<int>(percent / 100.f * span);
 }
 
@@ -37,12 +38,15 @@ static std::vector<std::string> linesOf(const NQAmfCpp& reward) {
     return lines;
 }
 
+// Null for a place that wins nothing.
 static GroupSprite9x* addWeeklyHint(const NQAmfCpp& reward, float width) {
+    const std::vector<std::string> lines = linesOf(reward);
+    if (lines.empty()) return nullptr;
     engine::Sprite* const content = engine::Sprite::create();
     const HtmlLabel* const title =
         addLabel(content, phrase("league_place_reward"), Font::Description, at(0, -0.1f * width));
     float height = 0.2f * width + title->getRealLabelHeight();
-    for (const std::string& line : linesOf(reward))
+    for (const std::string& line : lines)
         height += addLabel(content, line, Font::Default, at(0, -height))->getRealLabelHeight();
     GroupSprite9x* const hint = addBubble(width, height);
     addTo(hint, content, at(0, height / 2).z(1));
@@ -71,7 +75,7 @@ void LeagueHintButton::pushButton() {
     removeHint();
     const float width = byDevice(400);
     hint_ = ratingType_ == RatingType::Week ? addWeeklyHint(reward_, width) : addEggHint(reward_, width);
-    placeHint(toWorld({pictureSize().width / 2, pictureSize().height / 2}));
+    if (hint_) placeHint(toWorld({pictureSize().width / 2, pictureSize().height / 2}));
 }
 
 void LeagueHintButton::placeHint(Point point) {
