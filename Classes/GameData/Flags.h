@@ -12,4 +12,5 @@ enum ArtikulFlags : int {
 enum ResourceFlags : int {
     ResourceIsRare = 1,
     ResourceIsCrop = 2,
+    ResourceIsFeed = 4,
 };

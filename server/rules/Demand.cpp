@@ -1,5 +1,6 @@
 #include "server/rules/Demand.h"
 
+#include "Classes/GameData/Flags.h"
 #include "server/rules/Chance.h"
 #include "server/rules/Tables.h"
 
@@ -30,8 +31,7 @@ int worthOf(const Tables& tables, const Goods& goods) {
     return worth;
 }
 
-Goods drawDemand(const Tables& tables, Chance& chance, int level, int kinds) {
-    std::vector<int> choice = goodsMadeAt(tables, level);
+static Goods drawFrom(std::vector<int> choice, const Tables& tables, Chance& chance, int level, int kinds) {
     Goods goods;
     while (std::ssize(goods) < kinds && !choice.empty()) {
         const auto drawn = choice.begin() + chance.between(0, static_cast<int>(choice.size()) - 1);
@@ -39,6 +39,18 @@ Goods drawDemand(const Tables& tables, Chance& chance, int level, int kinds) {
         choice.erase(drawn);
     }
     return goods;
+}
+
+Goods drawDemand(const Tables& tables, Chance& chance, int level, int kinds) {
+    std::vector<int> choice = goodsMadeAt(tables, level);
+    std::erase_if(choice, [&tables](int id) {
+        return (tables.resource(id).at("flags").intValue() & ResourceIsFeed) != 0;
+    });
+    return drawFrom(std::move(choice), tables, chance, level, kinds);
+}
+
+Goods drawSupply(const Tables& tables, Chance& chance, int level) {
+    return drawFrom(goodsMadeAt(tables, level), tables, chance, level, 1);
 }
 
 // Who pays more coins gives less experience.

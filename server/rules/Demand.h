@@ -21,8 +21,12 @@ std::vector<int> goodsMadeAt(const Tables& tables, int level);
 // In coins, with the work: what it costs the player to part with them.
 int worthOf(const Tables& tables, const Goods& goods);
 
-// That many different goods, or all that he can make: many of a cheap one, few of a dear one.
+// That many different goods, or all that he can make: many of a cheap one, few of a dear one. Nobody asks for
+// feed.
 Goods drawDemand(const Tables& tables, Chance& chance, int level, int kinds);
+
+// One good that a farm of that level sells; feed as well.
+Goods drawSupply(const Tables& tables, Chance& chance, int level);
 
 // More than they are worth, and less than the most that the market may ask.
 Pay fairPay(const Tables& tables, Chance& chance, const Goods& goods);

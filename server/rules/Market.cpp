@@ -85,7 +85,7 @@ void sellAllToNeighbours(Transaction& transaction, Farm& farm) {
 // --- Neighbours sell ---
 
 static Value drawOffer(const Tables& tables, Chance& chance, int level, int slot) {
-    const auto [resourceId, wanted] = *drawDemand(tables, chance, level, 1).begin();
+    const auto [resourceId, wanted] = *drawSupply(tables, chance, level).begin();
     const int count = std::min(wanted, kMostInOneOffer);
     const int price = highestPrice(tables, resourceId, count) * chance.between(65, 100) / 100;
     return Members{

@@ -8,6 +8,8 @@ using server::Goods;
 class Orders : public Village {
 protected:
     static constexpr int kWheat = 101;
+    static constexpr int kGrainFeed = 141;
+    static constexpr int kHayMix = 142;
     static constexpr int kPlank = 171;
 
     // Ann has 10 wheat, 100 coins and 3 brilliants.
@@ -52,6 +54,7 @@ TEST_F(Orders, DemandIsWhatThePlayerCanMakeAndPaysMoreThanItsWorth) {
         for (const auto& [id, count] : goods) {
             EXPECT_LE(tables.resource(id).at("levelMin").intValue(), level);
             EXPECT_LT(id, kPlank) << "no farm makes it";
+            EXPECT_TRUE(id != kGrainFeed && id != kHayMix) << "townspeople don't eat it";
             EXPECT_GE(count, 1);
             marketPrice += count * tables.resource(id).at("marketPriceMax").intValue();
         }
