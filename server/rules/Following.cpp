@@ -54,7 +54,14 @@ void approachNeighbour(Transaction& transaction, Farm& farm, int neighbourUid) {
     farm.wakeAt(time);
 }
 
+static void letSuperFriendFollow(Transaction& transaction, Farm& farm) {
+    const int uid = transaction.tables["superFriendSettings"].at("uid").intValue();
+    if (farm.uid() < kFirstPlayerUid || farm.notes().at("followers").isSet(keyOf(uid))) return;
+    if (transaction.hasFarm(uid)) follow(transaction.farm(uid), farm);
+}
+
 void hearFromNeighbours(Transaction& transaction, Farm& farm) {
+    letSuperFriendFollow(transaction, farm);
     for (const int uid : readIds(farm.notes().at("answersAt"))) {
         const int time = farm.notes().at("answersAt").at(keyOf(uid)).intValue();
         if (time > transaction.now) {

@@ -6,12 +6,12 @@
 #include "server/storage/Transaction.h"
 #include "tests/server/Village.h"
 
+using testing::AnyOf;
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 class Neighbours : public Village {
 protected:
-    enum Uid { poppy = 4, fergus = 7, tobias = 13, ned = 15 };
+    enum Uid { granny = 1, poppy = 4, fergus = 7, tobias = 13, ned = 15 };
 
     Neighbours() {
         server::settleNeighbours(world);
@@ -31,15 +31,15 @@ TEST_F(Neighbours, MostFollowBackAfterAWhileAndThenWaterTrees) {
     const Player ann = newPlayer("ann");
     for (const int uid : {poppy, fergus}) send(ann, "followUser", {{"userId", uid}});
     passMinutes(1);
-    EXPECT_THAT(followersOf(ann->uid), IsEmpty());
+    EXPECT_THAT(followersOf(ann->uid), ElementsAre(granny)) << "she is everybody's friend";
     passMinutes(20);
-    EXPECT_THAT(followersOf(ann->uid), ElementsAre(poppy));
+    EXPECT_THAT(followersOf(ann->uid), ElementsAre(granny, poppy));
 
     send(ann, "harvestProduction", {{"objects", Elements{Members{{"id", 3}, {"slot", 1}}}}});
     send(ann, "helpMeWithTree", {{"objectId", 3}});
     EXPECT_EQ(server::profileOf(farmOf(ann->uid)).at("helpRequests").intValue(), 1);
     passMinutes(30);
-    EXPECT_EQ(farmOf(ann->uid).object(3).record.at("helped").at("uid").intValue(), poppy);
+    EXPECT_THAT(farmOf(ann->uid).object(3).record.at("helped").at("uid").intValue(), AnyOf(granny, poppy));
     EXPECT_EQ(server::profileOf(farmOf(ann->uid)).at("helpRequests").intValue(), 0);
 }
 
@@ -55,6 +55,6 @@ TEST_F(Neighbours, SomeNewcomersAcceptAnInvitation) {
     server::deliverInvitation(world, token + " neighbour-13 neighbour-15 stranger");
     EXPECT_FALSE(hasFarm(tobias));
     passMinutes(21);
-    EXPECT_THAT(followersOf(ann), ElementsAre(tobias));
+    EXPECT_THAT(followersOf(ann), ElementsAre(granny, tobias));
     EXPECT_FALSE(hasFarm(ned));
 }
