@@ -65,10 +65,16 @@ void upgradeObject(Command& command) {
     object.record["artikulId"] = nextId;
 }
 
+static const Value& achievementWithId(const Tables& tables, int id) {
+    for (const auto& [name, achievement] : tables["achievements"])
+        if (achievement.at("id").intValue() == id) return achievement;
+    throw Refusal("no such achievement");
+}
+
 void getAchievementReward(Command& command) {
     Farm& farm = command.farm;
     const int id = command.number("achievementId");
-    const Value& achievement = command.tables.entry("achievements", id);
+    const Value& achievement = achievementWithId(command.tables, id);
     const Value& condition = achievement.at("condition");
     const Value& subKey = condition.at("paramList")[0];
     const int counter = farm.counted(condition.at("choice").toStr(), subKey.isUndef() ? "0" : subKey.toStr());

@@ -300,6 +300,7 @@ TEST_F(GameTables, AchievementsRiseAndSayWhatToDo) {
     AchievementController& achievements = *AchievementController::instance();
     const NQAmfCpp phrases = load("phrases");
     for (int i = 0; i < achievements.getCount(); ++i) {
+        EXPECT_EQ(achievements.getAch(i).id, i + 1) << "they stand in the order of the table's names";
         int last = 0;
         for (const TAchLevel& level : achievements.getAch(i).levels) {
             EXPECT_GT(level.value, last) << achievements.getAch(i).title;
