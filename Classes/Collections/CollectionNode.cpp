@@ -50,14 +50,17 @@ static std::string awardText(const FarmCollection& collection) {
 
 static std::optional<AssistanceType> storageTooFullFor(const FarmCollection& collection) {
     const UserController& user = *UserController::instance();
-    int inBarn = user.getStorageItemsCount("barn");
-    int inSilo = user.getStorageItemsCount("silo");
+    int forBarn = 0;
+    int forSilo = 0;
     for (const auto& reward : collection.rewards) {
         if (const auto* const goods = dynamic_cast<const ResourceBonus*>(reward.get()))
-            (user.getResurceStorage(goods->getValue().id) == "barn" ? inBarn : inSilo) += goods->getCount();
+            (user.getResurceStorage(goods->getValue().id) == "barn" ? forBarn : forSilo) += goods->getCount();
     }
-    if (inBarn > user.getBarnCapacity()) return AssistanceBarn;
-    if (inSilo > user.getSiloCapacity()) return AssistanceSilo;
+    const auto exceeds = [&user](int added, const char* storage, int capacity) {
+        return added > 0 && user.getStorageItemsCount(storage) + added > capacity;
+    };
+    if (exceeds(forBarn, "barn", user.getBarnCapacity())) return AssistanceBarn;
+    if (exceeds(forSilo, "silo", user.getSiloCapacity())) return AssistanceSilo;
     return std::nullopt;
 }
 
