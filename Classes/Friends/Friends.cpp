@@ -306,9 +306,9 @@ void Friends::friendClicked(Node* sender) {
         return;
     }
     if (UserController::instance()->getSelfLevel() < kLevelForVisits) {
-        return MapMessageController::instance()->showOneInTime(phrase("available_by_level", kLevelForVisits),
-                                                               {listX_, -listSize_.height / 2}, MessageFriend,
-                                                               true);
+        return MapMessageController::instance()->showOneInTime(
+            phrase("available_by_level", phrase("locked_visits"), kLevelForVisits),
+            {listX_, -listSize_.height / 2}, MessageFriend, true);
     }
     const int uid = icon->getUid();
     if (TutorialManager::isRunning()) TutorialManager::instance()->showNextStep();

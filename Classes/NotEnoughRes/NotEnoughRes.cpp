@@ -239,7 +239,8 @@ void NotEnoughRes::onCourier(Node* button) {
     };
     if (!user().getIsUserFarm()) return say(phrase("courier_get_back"), MessageCourierGetBack);
     const int levelMin = settingIn(&DataHolder::courierSettings, "levelMin");
-    if (user().getLevel() < levelMin) return say(phrase("available_by_level", levelMin), MessageCourier);
+    if (user().getLevel() < levelMin)
+        return say(phrase("available_by_level", phrase("buy_from_courier"), levelMin), MessageCourier);
 
     const CourierMapObject* const courier = MapController::instance()->getCourier();
     if (!courier) reportError("MapController returned nullptr as a courier");

@@ -51,8 +51,9 @@ void CourierMapObject::onClick(engine::Touch* touch) {
     RoamingMapObject::onClick(touch);
     const int levelMin = settingIn(&DataHolder::courierSettings, "levelMin");
     if (user().getLevel() < levelMin) {
-        MapMessageController::instance()->showOneInTime(phrase("available_by_level", levelMin),
-                                                        getCellPlaceholder(), MessageCourier, true);
+        MapMessageController::instance()->showOneInTime(
+            phrase("available_by_level", phrase("buy_from_courier"), levelMin), getCellPlaceholder(),
+            MessageCourier, true);
     } else if (state_ == Waiting) {
         isOfferSelected() ? handOverDelivery() : CourierDialog::showWindowOfWaitingCourier();
     } else if (state_ == Resting) {

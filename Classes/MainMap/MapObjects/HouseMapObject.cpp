@@ -28,8 +28,9 @@ void HouseMapObject::onClick(engine::Touch* touch) {
 
     const int levelMin = settingIn(&DataHolder::settings, "achievementsLevelMin");
     if (UserController::instance()->getLevel() >= levelMin) return HouseUpgradeWindow::openFor(getObjectId());
-    MapMessageController::instance()->showOneInTime(phrase("available_by_level", levelMin),
-                                                    getCellPlaceholder(), MessageLockedBuilding, true);
+    MapMessageController::instance()->showOneInTime(
+        phrase("available_by_level", phrase("upgrade_house_title"), levelMin), getCellPlaceholder(),
+        MessageLockedBuilding, true);
 }
 
 engine::Rect HouseMapObject::touchFrame() {

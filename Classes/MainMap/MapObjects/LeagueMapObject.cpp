@@ -22,8 +22,8 @@ void LeagueMapObject::onClick(engine::Touch* touch) {
                                       true);
     const int levelMin = LeagueUtils::getRatingSettings(RatingType::Week).at("levelMin").intValue();
     if (user.getLevel() < levelMin)
-        return messages.showOneInTime(phrase("available_by_level", levelMin), getCellPlaceholder(),
-                                      MessageLeagueLevel, true);
+        return messages.showOneInTime(phrase("available_by_level", phrase("LegueWindowTitle"), levelMin),
+                                      getCellPlaceholder(), MessageLeagueLevel, true);
 
     playAnimation("click", true, BoundCallCreator::create(this, &LeagueMapObject::clickAnimationDidFinish));
     LeagueData& standing = user.getLeagueData(RatingType::Week);

@@ -52,8 +52,9 @@ void MarketMapObject::onClick(engine::Touch* touch) {
     playAnimation("click", true, BoundCallCreator::create(this, &MarketMapObject::playDefaultAnimation));
     const int levelMin = marketSetting("levelMin");
     if (UserController::instance()->getLevel() < levelMin)
-        return MapMessageController::instance()->showOneInTime(phrase("available_by_level", levelMin),
-                                                               getCellPlaceholder(), MessageMarket, true);
+        return MapMessageController::instance()->showOneInTime(
+            phrase("available_by_level", phrase("locked_stall"), levelMin), getCellPlaceholder(),
+            MessageMarket, true);
     WindowManager::instance()->addWindow(Market::instance());
 }
 

@@ -94,8 +94,8 @@ void NewspaperMapObject::onClick(engine::Touch* touch) {
     AnimatedMapObject::onClick(touch);
     if (!isMarketAvailable())
         return MapMessageController::instance()->showOneInTime(
-            phrase("available_by_level", getMarketMinLevel()), getCellPlaceholder(), MessageLockedBuilding,
-            true);
+            phrase("available_by_level", phrase("locked_newspaper"), getMarketMinLevel()),
+            getCellPlaceholder(), MessageLockedBuilding, true);
     playAnimation("click_2", true,
                   BoundCallCreator::create(this, &NewspaperMapObject::clickAnimationDidFinish));
     Newspaper::show(usersCount_);

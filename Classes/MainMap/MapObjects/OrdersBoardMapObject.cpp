@@ -209,8 +209,9 @@ void OrdersBoardMapObject::onClick(engine::Touch* touch) {
 bool OrdersBoardMapObject::hasLevelElseTell(const BaseMapObject& tapped) {
     const int levelMin = settingIn(&DataHolder::ordersSettings, "levelMin");
     if (user().getLevel() >= levelMin) return true;
-    MapMessageController::instance()->showOneInTime(phrase("available_by_level", levelMin),
-                                                    tapped.getCellPlaceholder(), MessageLockedBuilding, true);
+    MapMessageController::instance()->showOneInTime(
+        phrase("available_by_level", phrase("orders_caption"), levelMin), tapped.getCellPlaceholder(),
+        MessageLockedBuilding, true);
     return false;
 }
 

@@ -104,8 +104,9 @@ void TreeMapObject::onClick(engine::Touch* touch) {
     }
     const int levelMin = settingIn(&DataHolder::settings, "helpFriendTreeLevel");
     if (user.getLevel() >= levelMin) return friendHelpClick(*record);
-    MapMessageController::instance()->showOneInTime(phrase("available_by_level", levelMin),
-                                                    getCellPlaceholder(), MessageTree, true);
+    MapMessageController::instance()->showOneInTime(
+        phrase("available_by_level", phrase("locked_watering"), levelMin), getCellPlaceholder(), MessageTree,
+        true);
 }
 
 void TreeMapObject::friendHelpClick(MapObjectDataBase& record) {

@@ -111,7 +111,8 @@ void WishDogMapObject::say(const std::string& text) const {
 void WishDogMapObject::onClick(engine::Touch*) {
     if (!user().getIsUserFarm() && !isFriendsFarm()) return say(phrase("wish_dog_not_a_friend"));
     const int levelMin = wishesSetting("levelMin");
-    if (user().getSelfLevel() < levelMin) return say(phrase("available_by_level", levelMin));
+    if (user().getSelfLevel() < levelMin)
+        return say(phrase("available_by_level", phrase("wish_list_caption"), levelMin));
     if (user().getLevel() < levelMin) return say(phrase("wish_dog_friend_low_level"));
     if (user().getIsUserFarm()) return WishListWindow::show();
 

@@ -92,14 +92,15 @@ bool MinigameStart::addDifficulty(Batch& pictures, int level, int levelMin, floa
     addTo(buttonsController, button, at(centre))->setTag(level);
     engine::Sprite* const selector = addPicture(&pictures, "difficulty_selector.png", at(centre));
     selector->setColor({255, 198, 45});
-    addLabel(this, phrase(std::string("minigame_difficulty_") + kDifficultyNames[level - 1]), Font::Caption,
-             at(centre.x, centre.y - 0.7f * button->getHeight()))
+    const std::string difficulty = phrase(std::string("minigame_difficulty_") + kDifficultyNames[level - 1]);
+    addLabel(this, difficulty, Font::Caption, at(centre.x, centre.y - 0.7f * button->getHeight()))
         ->setScale(0.75f);
 
     if (UserController::instance()->getSelfLevel() >= levelMin) return true;
     button->setIsEnabled(false);
     addTo(buttonsController,
-          HintButton::createAsPhrase(picture, phrase("available_by_level", levelMin), true, 100), at(centre));
+          HintButton::createAsPhrase(picture, phrase("available_by_level", difficulty, levelMin), true, 100),
+          at(centre));
     const Size size = selector->getContentSize();
     addTo(this, makeVeil(size), at(centre.x - size.width / 2, centre.y - size.height / 2).z(1000));
     return true;

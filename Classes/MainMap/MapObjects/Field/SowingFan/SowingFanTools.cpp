@@ -160,7 +160,8 @@ void SowingFan::destroyDecoration() {
     if (!decoration) return;
     const int levelMin = settingIn(&DataHolder::settings, "destroyObjectLevelMin");
     if (UserController::instance()->getLevel() < levelMin) {
-        showOver(*decoration, phrase("available_by_level", levelMin), MessageFanTool);
+        showOver(*decoration, phrase("available_by_level", phrase("locked_clearing"), levelMin),
+                 MessageFanTool);
     } else if (GameLogic::instance()->destroyObject(currentObjectId_)) {
         decoration->removeDecor();
     }
