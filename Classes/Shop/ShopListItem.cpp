@@ -71,7 +71,7 @@ void ShopListItem::setData(const ShopDataItem& item) {
 
     addTexts();
     if (!isAd(item)) addPrice();
-    if (storedCount(item) == 0 && item.getMaxCountByUserLevel() != -1) addOwnedCount(belowTile);
+    if (storedCount(item) == 0 && item.getMaxCountByUserLevel() > 0) addOwnedCount(belowTile);
     addSeparator(belowTile - byDevice(80));
     if (canBeTaken && !isAd(item)) {
         Sprite* const arrow = makePicture(pictures_, "shop_drop_it_arrow.png");
