@@ -1,4 +1,5 @@
 #include "server/commands/Handlers.h"
+#include "server/rules/ShopOffers.h"
 
 #include <algorithm>
 
@@ -79,6 +80,7 @@ void buyArtikul(Command& command) {
     farm.requireLevelOf(offer);
     require(offer.at("isLocked").intValue() <= 0 || farm.record.at("artikulUnlocked").isSet(keyOf(artikulId)),
             "it is locked");
+    require(isOnOffer(offer, command.time), "not its week");
     require(isBelowLimit(offer, farm.level(), owned), "he has as many as he may");
 
     farm.pay(priceOf(offer, owned));

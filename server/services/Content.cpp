@@ -1,8 +1,10 @@
 #include "server/services/Content.h"
 
+#include "Classes/League/RatingWeek.h"
 #include "NQ/NQMD5.h"
 #include "server/rules/Bank.h"
 #include "server/rules/RatingCalendar.h"
+#include "server/rules/ShopOffers.h"
 #include "server/rules/Tables.h"
 
 #include <algorithm>
@@ -33,15 +35,21 @@ static Value withPresentSeason(Value settings, int now) {
 namespace {
 // A table of something that comes round.
 struct Dated {
-    Value (*withPresentDates)(Value table, int now);
-    const char* startKey;
+    Value (*atPresent)(Value table, int now);
+    const char* startKey; // null for what changes with the week
 };
 }
 
 static std::optional<Dated> datedTable(const std::string& name) {
     if (name == settingsNameOf(Rating::Eggs)) return Dated{withPresentSeason, "timeStart"};
     if (name == "actionSettings") return Dated{withPresentDiscounts, "bankDiscountsStartTime"};
+    if (name == "store") return Dated{withPresentOffers, nullptr};
     return std::nullopt;
+}
+
+static int startOfRound(const Dated& dated, const std::string& presentTable, int now) {
+    if (!dated.startKey) return ratingWeekStart(now);
+    return decodeRecord(presentTable).value_or(Value()).at(dated.startKey).intValue();
 }
 
 std::optional<std::string> Content::index(const std::string& language) const {
@@ -51,8 +59,7 @@ std::optional<std::string> Content::index(const std::string& language) const {
         const std::string bytes = table(language, name).value_or("");
         // Clients fetch a table when its stamp is another, and so with each round.
         if (const std::optional<Dated> dated = datedTable(name))
-            entry["mtime"] = entry.at("mtime").doubleValue() +
-                             decodeRecord(bytes).value_or(Value()).at(dated->startKey).intValue();
+            entry["mtime"] = entry.at("mtime").doubleValue() + startOfRound(*dated, bytes, clock_());
         entry["md5"] = md5(bytes);
         entry["path"] = "shr/a/" + language + "/" + name + ".amf";
     }
@@ -64,7 +71,7 @@ std::optional<std::string> Content::table(const std::string& language, const std
     const std::optional<std::string> bytes = bytesOf(tableFile(package_, language, name));
     const std::optional<Dated> dated = datedTable(name);
     if (!bytes || !dated) return bytes;
-    return dated->withPresentDates(decodeRecord(*bytes).value_or(Value()), clock_()).serializeAmf();
+    return dated->atPresent(decodeRecord(*bytes).value_or(Value()), clock_()).serializeAmf();
 }
 
 std::optional<std::string> Content::avatar(int uid) const {

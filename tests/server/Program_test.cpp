@@ -55,7 +55,7 @@ TEST_F(Program, ServesEveryTableWithItsSumAndNothingElse) {
     EXPECT_GE(index.at("templates").size(), 49);
     for (const auto& [name, entry] : index["templates"]) {
         const std::string table = server.get("/" + entry.at("path").toStr() + "?1234").body;
-        const bool isDated = name == "ratingEggSettings" || name == "actionSettings";
+        const bool isDated = name == "ratingEggSettings" || name == "actionSettings" || name == "store";
         EXPECT_TRUE(isDated || table == bytesIn(PACKAGE "/AMF_ru_" + name + ".amf")) << name;
         EXPECT_EQ(entry.at("md5").toStr(), md5(table));
         EXPECT_GT(entry.at("mtime").doubleValue(), 0);

@@ -1,3 +1,5 @@
+#include "server/rules/Calendar.h"
+#include "server/rules/ShopOffers.h"
 #include "tests/server/Village.h"
 
 using server::Currency;
@@ -80,6 +82,21 @@ TEST_F(Shopping, WhatIsStoredIsPlacedAndARockGivesWayToAPickaxe) {
     send(ann, "destructObject", {{"objectId", rock}});
     EXPECT_NE(idOfFirst(192), rock);
     EXPECT_EQ(farmOf(ann->uid).stock(pickaxe), 0);
+}
+
+TEST_F(Shopping, EachWeekSellsWhatItsTableLists) {
+    const server::Tables tables(PACKAGE);
+    for (int week = 0; week < 4; ++week, now += server::kWeek) {
+        int offers = 0;
+        for (const auto& [name, item] : server::withPresentOffers(tables["store"], now)) {
+            if (!item.isSet("week") || item.at("levelMin").intValue() > 7) continue;
+            const bool isListed = item.at("isRemoved").intValue() == 0;
+            offers += isListed;
+            EXPECT_EQ(buy(purchase(item.at("artikulId").intValue(), 38 + 2 * week, 14)) > 0, isListed)
+                << name;
+        }
+        EXPECT_GT(offers, 0) << "for a player of level 7 in week " << week;
+    }
 }
 
 TEST_F(Shopping, WhatCantBeTrueChangesNothing) {
