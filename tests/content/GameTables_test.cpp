@@ -281,6 +281,30 @@ TEST_F(GameTables, EachLevelTakesLongerAndBringsSomethingNew) {
     }
 }
 
+TEST_F(GameTables, TheShopPromisesNothingBeyondTheLastLevel) {
+    for (const ShopDataItem& item : ShopData::instance()->getItems()) {
+        for (const auto& [level, count] : item.countByLevel)
+            EXPECT_TRUE(data().levels.contains(level)) << item.id;
+    }
+}
+
+TEST_F(GameTables, ADearerPackOfTheBankIsTheBetterBargain) {
+    std::map<int, std::map<int, double>> bargains; // what a cent buys, by currency and price
+    for (const auto& [id, rate] : load("mobileBank").at("2").at("rates")) {
+        if (rate.isSet("discount")) continue;
+        const int price = rate.at("price").intValue();
+        bargains[rate.at("moneyType").intValue()][price] =
+            (rate.at("money").doubleValue() + rate.at("moneyBonus").doubleValue()) / price;
+    }
+    for (const auto& [currency, byPrice] : bargains) {
+        double last = 0;
+        for (const auto& [price, bargain] : byPrice) {
+            EXPECT_GT(bargain, last) << "currency " << currency << " at " << price;
+            last = bargain;
+        }
+    }
+}
+
 TEST_F(GameTables, EachUpgradeIsBetterThanTheLast) {
     for (auto& [id, artikul] : *data().artikuls) {
         const NQAmfCpp* const next = data().getArtikulById(artikul.at("upgrade").at("artikulId").toStr());

@@ -30,12 +30,14 @@ namespace {
 class CollectionWindows : public SocialStage {
 protected:
     static constexpr int kWheat = 1;
+    static constexpr int kMilk = 2;
     static constexpr int kFriend = 8;
     static constexpr int kUnknownItem = 99;
 
     CollectionWindows() {
         setPlayer(5);
-        setTable(&DataHolder::resources, Record{{"1", Record{{"storageType", "silo"}}}});
+        setTable(&DataHolder::resources,
+                 Record{{"1", Record{{"storageType", "silo"}}}, {"2", Record{{"storageType", "barn"}}}});
         loadCollections(3);
         cancelCalls(&user); // its clock
         user.setServerTime(1000);
@@ -110,7 +112,8 @@ TEST_F(CollectionWindows, TheListBeginsAtTheCompleteCollectionAndGrowsFromThere)
     EXPECT_EQ(allIn<CollectionNode>(window).size(), 30u);
 }
 
-TEST_F(CollectionWindows, ARewardWaitsForRoomAndOutlastsANewLogin) {
+TEST_F(CollectionWindows, ARewardWaitsForRoomInItsStorageAndOutlastsANewLogin) {
+    user.addResource(kMilk, 1, true); // in a barn without room
     user.addCollectionItems(10, 2);
     stage.open(CollectionsWindow::instance());
     loadCollections(0);

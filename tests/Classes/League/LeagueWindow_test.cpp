@@ -94,10 +94,18 @@ TEST_F(LeagueBoard, ARowThatOutlivesItsWindowMakesNoNewOne) {
 TEST_F(LeagueBoard, ACupTellsTheRewardOfItsPlaceUntilAnotherWindowOpens) {
     deliverTables();
     stage.run(0.5f);
-    visible<LeagueHintButton>(LeagueWindow::existing()).back()->pushButton();
-    EXPECT_THAT(texts(&stage.root()),
-                IsSupersetOf({"league_place_reward", "10 <img=exp_star_order.png batch=Interface>"}));
+    LeagueHintButton* const cup = visible<LeagueHintButton>(LeagueWindow::existing()).back();
+    for (const int level : {2, 3}) { // the last one has no end, and pays as the one before
+        setPlayer(level, 10 + 40 * (level - 2));
+        cup->pushButton();
+        EXPECT_THAT(texts(&stage.root()),
+                    IsSupersetOf({"league_place_reward", "10 <img=exp_star_order.png batch=Interface>"}));
+    }
     LoadingCircle::show();
+    EXPECT_THAT(texts(&stage.root()), Not(Contains("league_place_reward")));
+
+    cup->setReward({});
+    cup->pushButton();
     EXPECT_THAT(texts(&stage.root()), Not(Contains("league_place_reward")));
 }
 
