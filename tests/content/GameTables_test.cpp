@@ -290,7 +290,8 @@ TEST_F(GameTables, TheShopPromisesNothingBeyondTheLastLevel) {
 
 TEST_F(GameTables, ADearerPackOfTheBankIsTheBetterBargain) {
     std::map<int, std::map<int, double>> bargains; // what a cent buys, by currency and price
-    for (const auto& [id, rate] : load("mobileBank").at("2").at("rates")) {
+    const NQAmfCpp bank = load("mobileBank");
+    for (const auto& [id, rate] : bank.at("2").at("rates")) {
         if (rate.isSet("discount")) continue;
         const int price = rate.at("price").intValue();
         bargains[rate.at("moneyType").intValue()][price] =

@@ -8,13 +8,15 @@
 
 using server::Currency;
 using server::keyOf;
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 // Bob follows Ann. Each has 1000 coins, 10 brilliants and 10 wheat, which may cost from 2 to 6 coins.
 class Wishes : public Village {
 protected:
     static constexpr int kWheat = 101;
     static constexpr int kRope = 178;
-    enum Neighbour { Mabel = 2, Barnaby = 5, Fergus = 7 };
+    enum Neighbour { Granny = 1, Mabel = 2, Barnaby = 5, Fergus = 7 };
     static constexpr int kHour = 3600;
 
     Wishes() {
@@ -44,6 +46,12 @@ protected:
 
     Value wish() { return server::outgoingWishes(farmOf(ann->uid)).at("1"); }
     Value waitingAt(const Player& player) { return server::ingoingWishes(farmOf(player->uid)); }
+    std::vector<int> wishersOf(const Player& player) {
+        std::vector<int> uids;
+        forEachById(waitingAt(player),
+                    [&uids](int, const Value& wish) { uids.push_back(server::partnerIn(wish)); });
+        return uids;
+    }
     int coins(const Player& player) { return farmOf(player->uid).money(Currency::Coins); }
     int wheat(const Player& player) { return farmOf(player->uid).stock(kWheat); }
 
@@ -131,9 +139,9 @@ TEST_F(Wishes, NeighboursAnswerByPriceAndRarity) {
 TEST_F(Wishes, ANeighbourWhoFollowsHasOneWishAtATime) {
     send(ann, "followUser", {{"userId", int{Barnaby}}});
     for (int hour = 0; hour < 20; ++hour) pass(kHour);
-    EXPECT_EQ(waitingAt(bob).size(), 0);
-    ASSERT_EQ(readIds(waitingAt(ann)), std::set{1});
-    EXPECT_EQ(server::partnerIn(waitingAt(ann).at("1")), Barnaby);
+    EXPECT_THAT(wishersOf(bob), ElementsAre(Granny));
+    EXPECT_THAT(wishersOf(ann), UnorderedElementsAre(Granny, Barnaby));
     for (int hour = 0; hour < 14; ++hour) pass(kHour);
-    EXPECT_EQ(readIds(waitingAt(ann)), std::set{2});
+    EXPECT_THAT(wishersOf(ann), UnorderedElementsAre(Granny, Barnaby));
+    EXPECT_FALSE(waitingAt(ann).isSet("1")) << "it has run out";
 }
