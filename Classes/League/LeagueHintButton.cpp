@@ -19,7 +19,7 @@ static GroupSprite9x* addBubble(float width, float height) {
     return addSkin(BaseGameNode::instance(), Skin::Frame, width, height, at(0, 0).z(kHintZOrder));
 }
 
-// So many per cent of what the player's level spans. The last one has no end, and counts as the one before it.
+// So many per cent of what the player's level spans. The last one has no end, so the one before counts.
 static int expOf(int percent) {
     const PersonalData* const player = UserController::instance()->getSelfPersData();
     if (!player) return 0;

@@ -21,7 +21,7 @@ Farm& helpfulNeighbour(Transaction& transaction, const Farm& farm);
 
 // The player has followed or invited that neighbour, who may answer by following him.
 void approachNeighbour(Transaction& transaction, Farm& farm, int neighbourUid);
-// A chore: they answer; everybody's friend has asked for nothing to do so. One who was invited moves in first.
+// A chore: they answer, and everybody's friend follows unasked. One who was invited moves in first.
 void hearFromNeighbours(Transaction& transaction, Farm& farm);
 
 }
