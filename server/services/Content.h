@@ -8,9 +8,8 @@
 
 namespace server {
 
-// The package's tables of game data, for clients whose own are of another day. Those of the egg
-// season and of the week of discounts have the dates of the present one, and the shop's has this week's
-// offers.
+// The package's tables of game data, for clients whose own are of another day. Those of the egg season and of
+// the week of discounts have the dates of the present one, and the shop's has this week's offers.
 class Content {
 public:
     Content(std::filesystem::path package, Clock clock)
