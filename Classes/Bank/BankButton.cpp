@@ -191,7 +191,8 @@ void BankButton::addNewPrice(const std::string& text) {
     const float width = getContentSize().width;
     const float y = priceLabel_->getPosition().y;
     priceLabel_->setString(Utils::formatPrice(priceLabel_->getString()));
-    scaleBy(priceLabel_, 0.75f);
+    // A small device shows a short one at its full size, or it could not be read.
+    scaleBy(priceLabel_, std::clamp(0.25f * width / widthOf(priceLabel_), 0.75f, byDevice(0.75f, 0.75f, 1)));
     placed(priceLabel_, at(width * 0.175f, y).anchor(0, 0.5f));
 
     const float oldWidth = widthOf(priceLabel_);
@@ -203,7 +204,7 @@ void BankButton::addNewPrice(const std::string& text) {
 
     HtmlLabel* const label = addLabel(leftHalf_, text, Font::Description,
                                       at(width * 0.45f + priceLabel_->getContentSize().width / 2, y));
-    shrinkToFit(label, leftHalf_->getContentSize().width * 1.2f - oldWidth);
+    shrinkToFit(label, leftHalf_->getContentSize().width * 1.05f - oldWidth);
 }
 
 Sprite* BankButton::addMark(const std::string& picture) {

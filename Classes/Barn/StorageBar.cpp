@@ -59,8 +59,9 @@ void StorageBar::initInterface(StorageProgressType kind, int width) {
 
     Batch* const batch = addBatch(this, "Interface");
     addDashes(batch, fillMaxWidth_ - redWidth);
-    addLabel(this, centered("<font color=\"#FF6464\">max</font>"), Font::Description,
-             at(fillEnd - redWidth / 2, trackBottom() + trackHeight() / 2), 200);
+    shrinkToFit(
+        addLabel(this, "max", Font::Default, at(fillEnd - redWidth / 2, trackBottom() + trackHeight() / 2)),
+        0.8f * redWidth);
     arrows_ = addPicture(batch, "barn_bar_arrows.png",
                          at(byDevice(4), trackBottom() + byDevice(6)).anchor(0.5f, 0).z(6));
 }
