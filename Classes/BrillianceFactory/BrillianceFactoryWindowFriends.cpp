@@ -202,7 +202,7 @@ FriendItemNode BrillianceFactoryWindow::createFriendItemNode(FactoryUserInfo ent
     row.avatar->setIsEnabled(isBelowPlayer(worker));
     row.name = addToList(friendsList_, makeLabel(farmTitle(worker->getName()), Font::Default), leftAligned);
     row.name->setMaxLinesCount(1);
-    Utils::stripLabelContent(row.name, byDevice(400));
+    Utils::fitLabelContent(row.name, byDevice(384)); // up to the button
     if (type == WaitingFriends) {
         row.cooldown = addToList(friendsList_, makeLabel(restLeftOf(entry), Font::Description), leftAligned);
         return row;

@@ -5,6 +5,7 @@
 #include "Classes/GameData/GameBonus.h"
 #include "Classes/UserController/FarmTitle.h"
 #include "Classes/UserController/UserController.h"
+#include "Classes/Utils/Utils.h"
 #include "EngineExtensions/HtmlLabel/Markup.h"
 #include "EngineExtensions/Skins/SkinPicture.h"
 #include "NQ/ErrorReport.h"
@@ -44,7 +45,8 @@ std::string pricedCaption(const Money& price, const std::string& caption) {
     return price.getCountStr() + " " + inlinePicture("brill.png") + " " + caption;
 }
 
-FriendIcon* makeNamedAvatar(int uid, Borrowed<Batch> batch, float scale, const std::source_location& caller) {
+FriendIcon* makeNamedAvatar(int uid, Borrowed<Batch> batch, float scale, float nameWidth,
+                            const std::source_location& caller) {
     PersonalData* const person = UserController::instance()->getFriendByUid(std::to_string(uid));
     if (!person) {
         reportError("Friend with uid " + std::to_string(uid) + " not exist.", caller);
@@ -54,7 +56,7 @@ FriendIcon* makeNamedAvatar(int uid, Borrowed<Batch> batch, float scale, const s
     const engine::Size size = avatar->getContentSize();
     addPicture(avatar, batch, "friends_avatar_frame.png", at(size.width / 2, size.height / 2).z(10));
     HtmlLabel* const name = makeLabel(farmTitle(person->getName()), Font::Default);
-    shrinkToFit(name, 2.4f * size.width);
+    Utils::fitLabelContent(name, nameWidth, scale);
     addTo(avatar, name, at(size.width / 2, -0.9f * name->getContentSize().height).z(40));
     avatar->setScale(scale);
     return avatar;

@@ -26,5 +26,5 @@ engine::Sprite* makeItemPicture(Borrowed<Batch> batch, int itemId, float scale);
 // A price and what it is for. The picture is a brilliant, whatever the currency.
 std::string pricedCaption(const Money& price, const std::string& caption);
 // Framed, over his name. Null, and reported for the caller, when nobody has that uid.
-FriendIcon* makeNamedAvatar(int uid, Borrowed<Batch> batch, float scale,
+FriendIcon* makeNamedAvatar(int uid, Borrowed<Batch> batch, float scale, float nameWidth,
                             const std::source_location& caller = std::source_location::current());

@@ -15,7 +15,7 @@ void CollectionsFriendHelpWindow::initWithFriendHelpInfo(int senderUid, int slot
     engine::Sprite* const line = addPicture(batch, "auth_separating_line.png", at(0, byDevice(-100)));
     if (line->getContentSize().width > 0) line->setScaleX(innerSize.width / line->getContentSize().width);
 
-    FriendIcon* const avatar = makeNamedAvatar(senderUid, batch, 0.9f);
+    FriendIcon* const avatar = makeNamedAvatar(senderUid, batch, 0.9f, byDevice(640));
     if (!avatar) return;
     addTo(this, avatar, atBig(-342, 132));
     addPicture(batch, "arrow_right.png", atBig(44, 126));

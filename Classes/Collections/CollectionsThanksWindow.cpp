@@ -43,20 +43,19 @@ void CollectionsThanksWindow::initInterface() {
 
 CollectionsThanksWindow::ThankViewItem CollectionsThanksWindow::createThankViewItem(int index) {
     const CollectionItemThank& thank = thanks()[index];
-    FriendIcon* const avatar = makeNamedAvatar(thank.sender, batch, 0.8f);
+    FriendIcon* const avatar = makeNamedAvatar(thank.sender, batch, 0.8f, byDevice(530));
     if (!avatar || !thank.bonus) return {nullptr, 0, index};
 
     engine::ColorNode* const row = engine::ColorNode::create();
     row->setCascadeOpacityEnabled(true);
     scrollView_->addChild(row);
-    const engine::Size avatarSize = avatar->getContentSize();
-    addTo(row, avatar, at(avatarSize.width, 0));
+    addTo(row, avatar, at(byDevice(300), 0)); // with room for a long name below it
     addPicture(row, listBatch_, "arrow_right.png", at(byDevice(600), 0));
     // Smaller than elsewhere, or it would touch those of the next rows.
     addPicture(row, listBatch_, "Global_event_bonus.png", at(byDevice(900), 0))->setScale(0.85f);
     if (engine::Sprite* const icon = thank.bonus->getDropSprite(true)) addTo(row, icon, at(byDevice(900), 0));
     addLabel(row, "x" + std::to_string(thank.bonus->getCount()), Font::Default, atBig(985, 68));
-    return {row, avatarSize.height, index};
+    return {row, avatar->getContentSize().height, index};
 }
 
 void CollectionsThanksWindow::clearThankViewItemGraphic(ThankViewItem& row) {

@@ -4,6 +4,7 @@
 #include "Classes/Friends/Invitation.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/UserController/UserController.h"
+#include "Classes/Utils/Utils.h"
 #include "EngineExtensions/GameButtons/CheckBox.h"
 #include "EngineExtensions/ScrollView2/VerticalAutoPaveScrollView.h"
 
@@ -15,6 +16,8 @@
 
 using kssocial::KSSocialUser;
 using kssocial::SocialNetwork;
+
+static constexpr float kFriendScale = 1.2f;
 
 static std::size_t mostCandidates() {
     constexpr std::size_t usual = 20;
@@ -79,9 +82,9 @@ void SocialFriendInviteWindow::addSendButton(const Placement& place) {
     sendButton_ = addButton(this, &SocialFriendInviteWindow::onInvite, batch, "ambar_btn.png",
                             phrase("social_friend_invite_send"), place);
     engine::Sprite* const badge = makePicture(batch, "btn_facebook.png");
-    const float halfBadge = badge->getContentSize().width / 2;
-    addTo(sendButton_, badge, at(halfBadge, sendButton_->getHeight() / 2));
-    sendButton_->setAlignment(ButtonTextCenter, static_cast<int>(halfBadge));
+    const float badgeWidth = badge->getContentSize().width;
+    addTo(sendButton_, badge, at(badgeWidth / 2, sendButton_->getHeight() / 2));
+    sendButton_->setAlignment(ButtonTextCenter, static_cast<int>(badgeWidth));
 }
 
 void SocialFriendInviteWindow::updateFriendsList() {
@@ -92,11 +95,14 @@ void SocialFriendInviteWindow::updateFriendsList() {
                  innerSize.width * 0.8f);
         return updateInviteButton();
     }
+    const float column = listView_->getContentSize().width / static_cast<float>(listView_->columnsCount);
     for (const KSSocialUser& person : candidates_) {
         CheckBox* const box =
             makeCheckBox(plainText(person.fullName), &SocialFriendInviteWindow::onFriendChecked);
         box->setTag(static_cast<int>(boxes_.size()));
-        box->setScale(1.2f);
+        box->setScale(kFriendScale);
+        if (HtmlLabel* const name = box->getLabel())
+            Utils::fitLabelContent(name, column - 2 * box->getContentSize().width, kFriendScale);
         boxes_.push_back(box);
     }
     const engine::Size box = boxes_.back()->getContentSize();

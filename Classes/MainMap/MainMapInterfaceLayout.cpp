@@ -8,6 +8,7 @@
 #include "Classes/Sale/SaleTimer.h"
 #include "Classes/UserController/FarmTitle.h"
 #include "Classes/UserController/UserController.h"
+#include "Classes/Utils/Utils.h"
 #include "EngineExtensions/Layout/Cropping.h"
 #include "EngineExtensions/ProgressBar/ProgressBar.h"
 #include "EngineExtensions/Skins/SkinPicture.h"
@@ -212,7 +213,7 @@ static HtmlLabel* showOwnerOn(AButton* plate, Batch* batch) {
 
     HtmlLabel* const name = addLabel(plate, farmTitle(), Font::Default,
                                      at(halfOf(plate).x + avatarSize / 2, byDevice(95, 47, 25)));
-    shrinkToFit(name, byDevice(448)); // the board beside the avatar
+    Utils::fitLabelContent(name, byDevice(448)); // the board beside the avatar
     return addLabel(plate, "", Font::Default, at(avatarPos + Point{0.6f, 0.5f} * avatarSize));
 }
 

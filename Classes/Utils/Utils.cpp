@@ -113,14 +113,16 @@ void Utils::stripLabelContent(HtmlLabel* label, float width) {
             HtmlLabel::updateForUtf8(text, end);
         text.resize(end);
         if (text.size() > 1) text.resize(engine::utf8::lastPosition(text));
+        if (text.size() > 1 && text.ends_with(' ')) text.pop_back();
         label->setString(text + "...");
     }
 }
 
-void Utils::fitLabelContent(HtmlLabel* label, float width) {
-    constexpr float leastScale = 0.7f;
-    label->setScale(std::clamp(width / label->getRealLabelWidth(), leastScale, 1.0f));
-    stripLabelContent(label, width / label->getScale());
+void Utils::fitLabelContent(HtmlLabel* label, float width, float parentScale) {
+    const float leastScale = std::min(0.7f / parentScale, 1.0f);
+    const float room = width / parentScale;
+    label->setScale(std::clamp(room / label->getRealLabelWidth(), leastScale, 1.0f));
+    stripLabelContent(label, room / label->getScale());
 }
 
 void Utils::stopAllForTraget(engine::Node* node, CallerProtocol* owner) {

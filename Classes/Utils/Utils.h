@@ -38,8 +38,9 @@ public:
     static std::string removeNbsp(const std::string& text);
     // Cuts the label's text, which then ends in "...", until it is no wider.
     static void stripLabelContent(HtmlLabel* label, float width);
-    // For names: makes the label smaller, but to no less than 0.7, before it cuts anything.
-    static void fitLabelContent(HtmlLabel* label, float width);
+    // For names: makes the label smaller, but to no less than 0.7, before it cuts anything. In a parent with
+    // a scale of its own both are meant outside of that.
+    static void fitLabelContent(HtmlLabel* label, float width, float parentScale = 1);
 
     // Ends the owner's deferred calls, and the node's actions and callbacks. Either may be null.
     static void stopAllForTraget(engine::Node* node, CallerProtocol* owner);

@@ -7,10 +7,10 @@ using engine::Point;
 // The widest caption, in parts of the button.
 static constexpr float kWidestCaption = 0.9f;
 
-// Less than that, if it would not fit.
-static void scaleCaption(HtmlLabel* caption, float scale, float buttonWidth) {
+// Less than that, if it would not fit into what the indent leaves.
+static void scaleCaption(HtmlLabel* caption, float scale, float buttonWidth, int indent) {
     if (!caption) return;
-    const float widest = kWidestCaption * buttonWidth;
+    const float widest = kWidestCaption * buttonWidth - static_cast<float>(indent);
     const float width = caption->getRealLabelWidth();
     caption->setScale(width * scale > widest ? widest / width : scale);
 }
@@ -47,7 +47,7 @@ void ButtonText::setString(const std::string& text) {
     // The label takes a colour only when it changes.
     label->setColor(engine::Color());
     label->setColor(getColor());
-    scaleCaption(label, label->getScale(), pictureSize().width);
+    scaleCaption(label, label->getScale(), pictureSize().width, indent_);
 }
 
 void ButtonText::setAlignment(_ButtonTextAlignment alignment, int indent) {
@@ -57,6 +57,7 @@ void ButtonText::setAlignment(_ButtonTextAlignment alignment, int indent) {
     if (!label) return;
     const int width = static_cast<int>(pictureSize().width);
     const int height = static_cast<int>(pictureSize().height);
+    scaleCaption(label, label->getScale(), pictureSize().width, indent);
     const auto place = [&](float anchor, int x) {
         label->setAnchorPoint({anchor, 0.5f});
         label->setPosition(childPosition({static_cast<float>(x), static_cast<float>(height / 2)}));
@@ -78,15 +79,15 @@ void ButtonText::setAnchorPoint(Point anchor) {
 
 void ButtonText::setScale(float scale) {
     ScaleButton::setScale(scale);
-    scaleCaption(getLabel(), scale, pictureSize().width);
+    scaleCaption(getLabel(), scale, pictureSize().width, indent_);
 }
 
 void ButtonText::pushButton() {
     ScaleButton::pushButton();
-    scaleCaption(getLabel(), 1, pictureSize().width);
+    scaleCaption(getLabel(), 1, pictureSize().width, indent_);
 }
 
 void ButtonText::releaseButton() {
     ScaleButton::releaseButton();
-    scaleCaption(getLabel(), 1, pictureSize().width);
+    scaleCaption(getLabel(), 1, pictureSize().width, indent_);
 }

@@ -159,11 +159,16 @@ TEST(Utils, PansSoundsByTheirPlaceOnTheMap) {
     EXPECT_FLOAT_EQ(Utils::getSoundPan(object.get()), std::hypot(0.05f, 1.0f));
 }
 
-TEST(Utils, CutsTheTextOfLabelsThatAreTooWide) {
+class LabelsThatAreTooWide : public testing::Test {
+protected:
+    // One unit a character; Cyrillic ones take no room.
+    LabelsThatAreTooWide() { writeFont("pixels.fnt"); }
+
     const TestFolders folders;
     const GlScreen screen;
-    // One unit a character; Cyrillic ones take no room.
-    writeFont("pixels.fnt");
+};
+
+TEST_F(LabelsThatAreTooWide, AreCut) {
     const auto cut = [](const std::string& text, float width) -> std::string {
         HtmlLabel* const label = HtmlLabel::create(text, "pixels.fnt");
         Utils::stripLabelContent(label, width);
@@ -172,6 +177,25 @@ TEST(Utils, CutsTheTextOfLabelsThatAreTooWide) {
     EXPECT_EQ(cut("Anna Maria", 10), "Anna Maria");
     EXPECT_EQ(cut("Anna Maria", 9), "Anna M...");
     EXPECT_EQ(cut("яяabяcd", 3), "яя...");
-    EXPECT_EQ(cut(std::string(40, 'a'), 39), std::string(29, 'a') + "...");
+    EXPECT_EQ(cut(std::string(40, 'a'), 39), std::string(29, 'a').append("..."));
     EXPECT_EQ(cut("Anna", 1), "A...");
+}
+
+TEST_F(LabelsThatAreTooWide, ShrinkFirstButNotPastReading) {
+    const struct {
+        float width;
+        float parentScale;
+        float scale;
+        const char* text;
+    } cases[] = {{14, 1, 1, "Anna Maria Lou"},
+                 {10.5f, 1, 0.75f, "Anna Maria Lou"},
+                 {7, 1, 0.7f, "Anna Ma..."},
+                 {7, 0.5f, 1, "Anna Maria Lou"},
+                 {5.6f, 0.8f, 0.875f, "Anna..."}};
+    for (const auto& [width, parentScale, scale, text] : cases) {
+        HtmlLabel* const label = HtmlLabel::create("Anna Maria Lou", "pixels.fnt");
+        Utils::fitLabelContent(label, width, parentScale);
+        EXPECT_FLOAT_EQ(label->getScale(), scale);
+        EXPECT_STREQ(label->getString(), text);
+    }
 }

@@ -153,6 +153,10 @@ TEST_P(ButtonLooksTest, ACaptionThatIsTooWideShrinksAndStaysOnItsButton) {
     EXPECT_EQ(button->getLabel()->getColor(), (Color{255, 0, 0}));
     Finger::tap({100, 50});
     EXPECT_FLOAT_EQ(button->getLabel()->getScale(), 0.6f);
+    button->setAlignment(ButtonTextCenter, 6);
+    EXPECT_FLOAT_EQ(button->getLabel()->getScale(), 0.4f) << "beside an icon";
+    Finger::tap({100, 50});
+    EXPECT_FLOAT_EQ(button->getLabel()->getScale(), 0.4f);
     button->setString("x");
     Finger::tap({100, 50});
     EXPECT_FLOAT_EQ(button->getLabel()->getScale(), 1);
