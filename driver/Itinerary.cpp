@@ -121,6 +121,9 @@ static constexpr int kMill = 51;
 static constexpr int kHouse = 321;
 static constexpr int kJointFactory = 60;
 static constexpr const char* kMine = "mine";
+// As long as a name can be, in wide letters.
+static constexpr const char* kLongestName = "MAMMA MIAS WOMBATHOF";
+static constexpr const char* kLongestRussianName = "ЩЕДРЫЙ ДВОР ШИШКИНЫХ";
 
 static int objectOf(int artikulId) {
     for (const auto& [id, record] : *user().getMapObjects())
@@ -183,9 +186,9 @@ static NQAmfCpp farmCalled(const char* name, int uid, const char* network) {
 
 static Step farmChoice(_AuthorizationType type) {
     return opened<AuthorizationWindowChoice>([type](auto& window) {
-        window.initWithUsers(
-            {farmCalled("Sunny Acres", user().getSelfUid(), "mob_id"), farmCalled("Jolly Piggy", 4, "fb_id")},
-            type);
+        window.initWithUsers({farmCalled(kLongestName, user().getSelfUid(), "mob_id"),
+                              farmCalled(kLongestRussianName, 4, "fb_id")},
+                             type);
     });
 }
 
@@ -197,6 +200,13 @@ static void showTutor() {
     const engine::Point cell{34, 14};
     TutorialMan::create("tutor", cell, lesson::kTutorId)
         ->setWords(longestWords({6, 7, 12, 13, 15, 17, 18, 20, 22, 36, 38, 40}), 0, "", DemoNone);
+}
+
+static void lengthenNetworkNames() {
+    using enum kssocial::SocialNetwork;
+    std::vector<kssocial::KSSocialUser> friends = UserController::instance()->getSocialFriends(Facebook);
+    for (kssocial::KSSocialUser& person : friends) person.fullName = kLongestName;
+    UserController::instance()->socialFriendsReceived(Facebook, friends);
 }
 
 static void receivePromoCodes() {
@@ -289,9 +299,6 @@ static Leg atTheStart() {
                 {"CollectionItemWindow", {opened<CollectionItemWindow>([](auto& window) {
                      window.initWithCollectionItem(*CollectionsController::instance()->getCollectionItem(1));
                  })}},
-                {"CollectionsFriendHelpWindow", {opened<CollectionsFriendHelpWindow>([](auto& window) {
-                     window.initWithFriendHelpInfo(1, 1, 1);
-                 })}},
                 {"InviteFriendsFromCollectionsWindow", {opened<InviteFriendsFromCollectionsWindow>()}},
                 {"WishListWindow-empty", {WishListWindow::show}},
                 {"CourierHireWindow", {CourierDialog::showHireWindow}},
@@ -326,8 +333,8 @@ static Leg atTheStart() {
                 {"AuthorizationWindowChoice", {farmChoice(AuthorizationTypeDeviceFarms)}},
                 {"AuthorizationWindowChoice-bound", {farmChoice(AuthorizationTypeBoundFarms)}},
                 {"DeleteConfirmDialog", {[] {
-                     DeleteConfirmDialog::show(farmCalled("Sunny Acres", 3, "mob_id"),
-                                               farmCalled("Jolly Piggy", 4, "fb_id"));
+                     DeleteConfirmDialog::show(farmCalled(kLongestName, 3, "mob_id"),
+                                               farmCalled(kLongestRussianName, 4, "fb_id"));
                  }}},
                 {"KestroAuthViewController", {KestroAuthViewController::show}},
                 {"GameCenterWarning", {opened<GameCenterWarning>()}},
@@ -403,13 +410,16 @@ static Leg afterSomeWork() {
 static Leg withFriends() {
     return {{CourierDialog::showSelectResourceWindow, "press @courier_search", "wait 20",
              opened<ChoiceNetworkWindow>(), "press btn_facebook", "until window LoadingScreen 5",
-             "until loaded 30"},
+             "until loaded 30", lengthenNetworkNames},
             {
                 {"CourierOfferWindow", {CourierDialog::showOfferWindow}},
                 {"Friends-connected", {opened<Friends>()}},
                 {"NewAccounts-connected", {NewAccounts::show}},
                 {"SocialFriendInviteWindow",
                  {opened<SocialFriendInviteWindow>([](auto& window) { window.init(); })}},
+                {"CollectionsFriendHelpWindow", {opened<CollectionsFriendHelpWindow>([](auto& window) {
+                     window.initWithFriendHelpInfo(2, 1, 1);
+                 })}},
                 {"BrillianceFactoryWindow", {opened<BrillianceFactoryWindow>([](auto& window) {
                      window.initWithMapObject(objectOf(kJointFactory));
                  })}},

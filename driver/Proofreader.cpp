@@ -7,6 +7,7 @@
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
 #include "EngineExtensions/Skins/GroupSprite3x.h"
 #include "EngineExtensions/Skins/GroupSprite9x.h"
+#include "driver/Opacity.h"
 #include "driver/Screen.h"
 #include "engine/director/Director.h"
 
@@ -24,6 +25,8 @@ namespace driver {
 static constexpr float kSmallestScale = 0.7f;
 // The empty rim and the outline of a letter's picture, in parts of the line's height.
 static constexpr float kRim = 0.1f;
+// What a picture may hide of a letter, as the stroke through an old price does.
+static constexpr float kMostHidden = 0.25f;
 
 namespace {
 
@@ -35,17 +38,25 @@ struct Ground {
     const Node* node = nullptr;
 };
 
+struct Letter {
+    const Sprite* sprite;
+    Rect rect;
+};
+
 struct Text {
     const HtmlLabel* label;
     std::string words;
-    std::vector<Rect> letters;
+    std::vector<Letter> letters;
     Rect rect;
-    // So many grounds are drawn before it.
+    // So many are drawn before it.
     std::size_t groundsBelow;
+    std::size_t picturesBelow;
 };
 
 struct Page {
     std::vector<Ground> grounds;
+    // Also the pieces of frames and plates.
+    std::vector<const Sprite*> pictures;
     std::vector<Text> texts;
     std::vector<const Node*> buttonPictures;
 };
@@ -54,11 +65,6 @@ struct Page {
 
 static Rect between(Point a, Point b) {
     return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
-}
-
-static Rect united(const Rect& a, const Rect& b) {
-    return between({std::min(a.minX(), b.minX()), std::min(a.minY(), b.minY())},
-                   {std::max(a.maxX(), b.maxX()), std::max(a.maxY(), b.maxY())});
 }
 
 static Point middleOf(const Rect& rect) { return rect.origin.midpoint({rect.maxX(), rect.maxY()}); }
@@ -93,10 +99,11 @@ static float excess(const Rect& inner, const Rect& outer) {
 
 static float scaleOf(const Node& node) { return (node.toWorld({1, 0}) - node.toWorld({})).length(); }
 
-static void collectLetters(const Node& node, float rim, std::vector<Rect>& letters) {
+static void collectLetters(const Node& node, float rim, std::vector<Letter>& letters) {
     for (const auto& child : node.getChildren()) {
         if (!child->isVisible()) continue;
-        if (dynamic_cast<const Sprite*>(&*child)) letters.push_back(inset(rectOf(*child), rim));
+        if (const auto* const sprite = dynamic_cast<const Sprite*>(&*child))
+            letters.push_back({sprite, inset(rectOf(*sprite), rim)});
         collectLetters(*child, rim, letters);
     }
 }
@@ -115,14 +122,13 @@ static bool isScrolledIn(const Node& node, const Rect& rect) {
 }
 
 static void noteText(const HtmlLabel& label, Page& page) {
-    Text text{&label, screen::plainText(label.getString()), {}, {}, page.grounds.size()};
+    Text text{
+        &label, screen::plainText(label.getString()), {}, {}, page.grounds.size(), page.pictures.size()};
     if (text.words.empty() || label.getOpacity() == 0 || scaleOf(label) == 0) return;
     collectLetters(label, byDevice(56) * kRim * scaleOf(label), text.letters);
-    std::erase_if(text.letters,
-                  [](const Rect& letter) { return letter.size.height == 0 && letter.size.width == 0; });
+    std::erase_if(text.letters, [](const Letter& letter) { return letter.rect.size == engine::Size(); });
     if (text.letters.empty()) return;
-    text.rect = text.letters.front();
-    for (const Rect& letter : text.letters) text.rect = united(text.rect, letter);
+    for (const Letter& letter : text.letters) text.rect = text.rect.united(letter.rect);
     if (isScrolledIn(label, text.rect)) page.texts.push_back(text);
 }
 
@@ -140,7 +146,7 @@ static void noteGround(Ground ground, Page& page) {
         const bool isLevel = std::abs(half.rect.minY() - ground.rect.minY()) < 1 &&
                              std::abs(half.rect.maxY() - ground.rect.maxY()) < 1;
         if (isLevel && !ground.isFrame && gap < 3 && gap > -ground.rect.size.width + 1)
-            half.rect = ground.rect = united(half.rect, ground.rect);
+            half.rect = ground.rect = half.rect.united(ground.rect);
     }
     page.grounds.push_back(ground);
 }
@@ -159,8 +165,10 @@ static void read(const Node& node, Page& page) {
     if (dynamic_cast<const GroupSprite3x*>(&node))
         noteGround({"its plate", rectOfPlate(node), false, &node}, page);
     const auto* const sprite = dynamic_cast<const Sprite*>(&node);
-    if (sprite && sprite->getOpacity() > 0 && !isPieceOfSkin(node))
-        noteGround({pictureNameOf(*sprite), rectOf(node), false, &node}, page);
+    if (sprite && sprite->getOpacity() > 0) {
+        if (isScrolledIn(node, rectOf(node))) page.pictures.push_back(sprite);
+        if (!isPieceOfSkin(node)) noteGround({pictureNameOf(*sprite), rectOf(node), false, &node}, page);
+    }
     for (const auto& child : node.getChildren())
         if (child->getZOrder() >= 0) read(*child, page);
 }
@@ -195,7 +203,24 @@ static Rect roomOn(const Ground& ground) {
 }
 
 static bool touches(const Text& text, const Rect& rect) {
-    return std::ranges::any_of(text.letters, [&](const Rect& letter) { return letter.intersects(rect); });
+    return std::ranges::any_of(text.letters,
+                               [&](const Letter& letter) { return letter.rect.intersects(rect); });
+}
+
+// Whether too little is left to be seen of the letter's ink.
+static bool isHiddenBy(const Sprite& picture, const Letter& letter) {
+    constexpr int steps = 8;
+    if (!letter.rect.intersects(rectOf(picture))) return false;
+    int ink = 0, hidden = 0;
+    for (int i = 0; i < steps * steps; ++i) {
+        const Point parts = Point{i % steps + 0.5f, i / steps + 0.5f} / steps;
+        const Point point =
+            letter.rect.origin + Point{parts.x * letter.rect.size.width, parts.y * letter.rect.size.height};
+        if (!isOpaqueAt(*letter.sprite, point)) continue;
+        ++ink;
+        hidden += isOpaqueAt(picture, point);
+    }
+    return hidden > kMostHidden * ink;
 }
 
 static std::vector<std::string> faultsOf(const Text& text, const Page& page) {
@@ -215,8 +240,15 @@ static std::vector<std::string> faultsOf(const Text& text, const Page& page) {
                     inset(ground.rect, 0.1f * std::min(ground.rect.size.width, ground.rect.size.height))))
             faults.push_back("runs into the button " + ground.name);
     }
+    for (std::size_t i = text.picturesBelow; i < page.pictures.size(); ++i) {
+        const Sprite& picture = *page.pictures[i];
+        if (std::ranges::any_of(text.letters,
+                                [&](const Letter& letter) { return isHiddenBy(picture, letter); }))
+            faults.push_back("lies below " + pictureNameOf(picture));
+    }
     for (const Text* other = &text + 1; other != page.texts.data() + page.texts.size(); ++other) {
-        if (std::ranges::any_of(other->letters, [&](const Rect& letter) { return touches(text, letter); }))
+        if (std::ranges::any_of(other->letters,
+                                [&](const Letter& letter) { return touches(text, letter.rect); }))
             faults.push_back("lies on \"" + other->words + '"');
     }
 

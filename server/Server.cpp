@@ -163,9 +163,11 @@ void serve(const Options& options) {
         databaseIn(options.home), options.package, [&clock] { return clock.now(); },
         Chance(options.clock.value_or(std::random_device()())));
     Transaction(world).verifyFarms();
+    const FarmPlan firstFarm =
+        options.farm.empty() ? FarmPlan::builtIn("first") : FarmPlan::fromFile(options.farm);
+    renameNeighbours(firstFarm.neighbourNames());
     settleNeighbours(world);
-    Authorization authorization(world, options.farm.empty() ? FarmPlan::builtIn("first")
-                                                            : FarmPlan::fromFile(options.farm));
+    Authorization authorization(world, firstFarm);
     const Content content(options.package, [&clock] { return clock.now(); });
     Game game(world);
     HttpTransport httpTransport(game);

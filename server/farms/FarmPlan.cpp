@@ -169,7 +169,9 @@ FarmPlan FarmPlan::fromFile(const std::filesystem::path& file) {
 }
 
 FarmPlan::FarmPlan(const std::string& name, const std::filesystem::path& folder) try {
-    const Json plan = readPlan(name, folder);
+    Json plan = readPlan(name, folder);
+    neighbourNames_ = plan.value("neighbourNames", neighbourNames_);
+    plan.erase("neighbourNames");
     plan_ = toValue(plan);
     Value& groups = plan_["objects"] = Elements();
     for (const Json& group : plan.at("objects")) groups.add(toValue(group));

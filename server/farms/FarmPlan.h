@@ -3,6 +3,8 @@
 #include "server/Value.h"
 
 #include <filesystem>
+#include <string>
+#include <vector>
 
 namespace server {
 
@@ -19,11 +21,14 @@ public:
     // The same farm in its earlier days, without what the shop doesn't sell yet and the land not yet to be
     // had.
     Value buildAtLevel(const Tables& tables, int now, int level) const;
+    // What the neighbours of such a farm are called; empty when they keep their names.
+    const std::vector<std::string>& neighbourNames() const { return neighbourNames_; }
 
 private:
     FarmPlan(const std::string& name, const std::filesystem::path& folder);
 
     Value plan_;
+    std::vector<std::string> neighbourNames_;
 };
 
 }

@@ -15,7 +15,7 @@ static constexpr int kFirstNewcomerUid = 13;
 static constexpr bool kReserved = false;
 
 // The first is everybody's friend: "superFriendSettings" names her.
-static const Neighbour neighbours[] = {
+static Neighbour neighbours[] = {
     {1, "Granny Tilly", 38, "homestead"},
     {2, "Mabel", 5, "cottage"},
     {3, "Oscar", 8, "cornfields"},
@@ -34,7 +34,7 @@ static const Neighbour neighbours[] = {
 };
 
 // They are known from the leagues alone, and are in no social network.
-static const Neighbour distantFarmers[] = {
+static Neighbour distantFarmers[] = {
     {101, "Agnes", 7, "apple-corner"},   {102, "Basil", 8, "cornfields"},
     {103, "Cora", 9, "flower-garden"},   {104, "Dexter", 9, "flower-garden"},
     {105, "Edith", 10, "flower-garden"}, {106, "Felix", 11, "dairy-farm"},
@@ -73,6 +73,12 @@ static void settle(Transaction& transaction, const Neighbour& neighbour) {
     keepTimetable(transaction, farm);
     stockNeighboursMarket(transaction, farm);
     tendNeighboursRequests(transaction, farm);
+}
+
+void renameNeighbours(const std::vector<std::string>& names) {
+    if (names.empty()) return;
+    for (Neighbour& neighbour : neighbours) neighbour.name = names[neighbour.uid % names.size()];
+    for (Neighbour& farmer : distantFarmers) farmer.name = names[farmer.uid % names.size()];
 }
 
 void settleNeighbours(World& world) {

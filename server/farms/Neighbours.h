@@ -17,7 +17,7 @@ constexpr int kNeighbourCount = 12;
 
 struct Neighbour {
     int uid;
-    const char* name;
+    std::string name;
     int level;
     const char* plan;
     bool isSociable = true;
@@ -27,6 +27,9 @@ struct Neighbour {
 std::vector<Neighbour> rivals();
 // Anybody's. One from farther away gets his with the first visit.
 Farm& visitedFarm(Transaction& transaction, int uid);
+
+// In turn, in place of their own names; before they are settled.
+void renameNeighbours(const std::vector<std::string>& names);
 
 // Adds those that the world doesn't have yet, but for the newcomers, who wait for an invitation.
 void settleNeighbours(World& world);

@@ -4,6 +4,7 @@
 #include "server/storage/Transaction.h"
 #include "tests/server/Village.h"
 
+#include <algorithm>
 #include <set>
 
 using server::Cell;
@@ -121,6 +122,18 @@ TEST_F(FarmPlans, GrownHasOneOfEverythingAndCrowdedIsCrowded) {
         EXPECT_TRUE(livesInAYard || offer.isSet("isLocked") || owned.contains(id)) << id;
     }
     EXPECT_EQ(build(FarmPlan::fromFile(FARMS "/crowded.json")).record.at("objects").size(), 2500);
+}
+
+TEST_F(FarmPlans, LongNamesRenamesAllNeighbours) {
+    const auto isLong = [](const std::string& name) {
+        return std::ranges::count_if(name, [](char byte) { return (byte & 0xC0) != 0x80; }) == 20;
+    };
+    const FarmPlan plan = FarmPlan::fromFile(FARMS "/long-names.json");
+    EXPECT_FALSE(build(plan).record.isSet("neighbourNames"));
+    server::renameNeighbours(plan.neighbourNames());
+    for (const server::Neighbour& rival : server::rivals()) EXPECT_TRUE(isLong(rival.name)) << rival.name;
+    server::Transaction transaction(world);
+    EXPECT_TRUE(isLong(server::settledNeighbour(transaction, 13).record.at("name").toStr()));
 }
 
 TEST_F(FarmPlans, TheSuperFriendIsANeighbour) {
