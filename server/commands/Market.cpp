@@ -2,6 +2,7 @@
 
 #include "Classes/Market/MarketRules.h"
 #include "server/commands/Handlers.h"
+#include "server/rules/Demand.h"
 
 #include <algorithm>
 
@@ -39,7 +40,7 @@ void addMarketItem(Command& command) {
     require(slot <= slotCountOf(farm), "no such slot");
     require(!farm.record.at("market").at("slots").isSet(keyOf(slot)), "the slot is taken");
     require(count <= kMostInOneOffer, "too many for one offer");
-    require(price <= highestPrice(command.tables, resourceId, count), "too dear");
+    require(price <= worthOf(command.tables, {{resourceId, count}}), "too dear");
 
     farm.take({{resourceId, count}});
     farm.record["market"]["slots"][keyOf(slot)] =

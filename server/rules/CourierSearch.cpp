@@ -1,16 +1,12 @@
 #include "server/rules/CourierSearch.h"
 
+#include "server/rules/Demand.h"
 #include "server/storage/Transaction.h"
-
-#include <algorithm>
 
 namespace server {
 
 static constexpr int kSearchSeconds = 10;
 static constexpr std::pair<int, int> kCountsOfOffers[] = {{1, 3}, {4, 6}, {7, 10}};
-// In percent of the most that the market may ask.
-static constexpr int kLowestPrice = 60;
-static constexpr int kHighestPrice = 85;
 
 static int anyNeighbour(Transaction& transaction) {
     int last = 1;
@@ -19,16 +15,15 @@ static int anyNeighbour(Transaction& transaction) {
 }
 
 static Elements findOffers(Transaction& transaction, int resourceId) {
-    const int mostForOne = transaction.tables.resource(resourceId).at("marketPriceMax").intValue();
     Elements offers;
     for (const auto& [least, most] : kCountsOfOffers) {
         const int count = transaction.chance.between(least, most);
-        const int price = count * mostForOne * transaction.chance.between(kLowestPrice, kHighestPrice) / 100;
+        const int price = askingPrice(transaction.tables, transaction.chance, {{resourceId, count}});
         offers.push_back(Members{{"slotId", static_cast<int>(offers.size()) + 1},
                                  {"userId", keyOf(anyNeighbour(transaction))},
                                  {"resourceId", resourceId},
                                  {"count", count},
-                                 {"price", std::max(price, 1)}});
+                                 {"price", price}});
     }
     return offers;
 }

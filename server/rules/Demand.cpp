@@ -10,7 +10,7 @@
 namespace server {
 
 static int drawCount(const Tables& tables, Chance& chance, int level, int resourceId) {
-    const int budget = 8 + 4 * level;
+    const int budget = 27 + 13 * level;
     const int most = std::clamp(budget / worthOf(tables, {{resourceId, 1}}), 1, 4 + level / 2);
     return chance.between((most + 1) / 2, most);
 }
@@ -25,10 +25,16 @@ std::vector<int> goodsMadeAt(const Tables& tables, int level) {
     return {goods.begin(), goods.end()};
 }
 
-int worthOf(const Tables& tables, const Goods& goods) {
-    int worth = 0;
-    for (const auto& [id, count] : goods) worth += count * tables.resource(id).at("sellMinPrice").intValue();
-    return worth;
+static int sumOf(const Tables& tables, const Goods& goods, const char* price) {
+    int sum = 0;
+    for (const auto& [id, count] : goods) sum += count * tables.resource(id).at(price).intValue();
+    return sum;
+}
+
+int worthOf(const Tables& tables, const Goods& goods) { return sumOf(tables, goods, "marketPriceMax"); }
+
+int askingPrice(const Tables& tables, Chance& chance, const Goods& goods) {
+    return chance.between(sumOf(tables, goods, "sellMinPrice"), worthOf(tables, goods));
 }
 
 static Goods drawFrom(std::vector<int> choice, const Tables& tables, Chance& chance, int level, int kinds) {
@@ -56,8 +62,9 @@ Goods drawSupply(const Tables& tables, Chance& chance, int level) {
 // Who pays more coins gives less experience.
 Pay fairPay(const Tables& tables, Chance& chance, const Goods& goods) {
     const int worth = worthOf(tables, goods);
-    const int percent = chance.between(150, 220);
-    return {.coins = worth * percent / 100, .exp = std::max(1, worth * (260 - percent) / 200)};
+    const int percentMore = chance.between(3, 6);
+    return {.coins = worth + std::max(1, worth * percentMore / 100),
+            .exp = std::max(1, worth * (25 - 3 * percentMore) / 100)};
 }
 
 }

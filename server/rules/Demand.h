@@ -4,7 +4,11 @@
 
 #include <vector>
 
-// What customers ask of a player, and what they give for it.
+// What goods cost, and what customers ask of a player.
+//
+// All prices follow from one: the most that the market may ask, which neighbours pay at a player's stall.
+// Whoever sells to a player asks hardly less, and a customer gives a little more, so that work pays and
+// reselling doesn't.
 namespace server {
 
 class Chance;
@@ -18,8 +22,11 @@ struct Pay {
 // The goods that a player of that level can grow or make, in the order of their ids.
 std::vector<int> goodsMadeAt(const Tables& tables, int level);
 
-// In coins, with the work: what it costs the player to part with them.
+// The most that the market may ask for them.
 int worthOf(const Tables& tables, const Goods& goods);
+
+// What anybody asks who has them to sell.
+int askingPrice(const Tables& tables, Chance& chance, const Goods& goods);
 
 // That many different goods, or all that he can make: many of a cheap one, few of a dear one. Nobody asks for
 // feed.
@@ -28,7 +35,7 @@ Goods drawDemand(const Tables& tables, Chance& chance, int level, int kinds);
 // One good that a farm of that level sells; feed as well.
 Goods drawSupply(const Tables& tables, Chance& chance, int level);
 
-// More than they are worth, and less than the most that the market may ask.
+// What a customer gives for them.
 Pay fairPay(const Tables& tables, Chance& chance, const Goods& goods);
 
 }

@@ -26,10 +26,6 @@ void emptySlot(Farm& farm, int slot) {
     farm.notes()["buyersAt"].unset(keyOf(slot));
 }
 
-int highestPrice(const Tables& tables, int resourceId, int count) {
-    return std::max(1, count * tables.resource(resourceId).at("marketPriceMax").intValue());
-}
-
 void sellOffer(Farm& owner, int slot, const Farm& buyer, const Tables& tables) {
     Value& offer = offerIn(owner, slot);
     const bool isSuperFriend = buyer.uid() == tables["superFriendSettings"].at("uid").intValue();
@@ -56,7 +52,7 @@ void awaitBuyer(Transaction& transaction, Farm& farm, int slot) {
     const Value& offer = offerIn(farm, slot);
     const double dearness =
         offer.at("price").doubleValue() /
-        highestPrice(transaction.tables, offer.at("resourceId").intValue(), offer.at("count").intValue());
+        worthOf(transaction.tables, {{offer.at("resourceId").intValue(), offer.at("count").intValue()}});
     int wait =
         kShortestWait + static_cast<int>(dearness * dearness * dearness * (kLongestWait - kShortestWait));
     if (offer.at("advTime").intValue() > transaction.now) wait /= kAdvertEffect;
@@ -87,9 +83,10 @@ void sellAllToNeighbours(Transaction& transaction, Farm& farm) {
 static Value drawOffer(const Tables& tables, Chance& chance, int level, int slot) {
     const auto [resourceId, wanted] = *drawSupply(tables, chance, level).begin();
     const int count = std::min(wanted, kMostInOneOffer);
-    const int price = highestPrice(tables, resourceId, count) * chance.between(65, 100) / 100;
-    return Members{
-        {"slot", slot}, {"resourceId", resourceId}, {"count", count}, {"price", std::max(price, count)}};
+    return Members{{"slot", slot},
+                   {"resourceId", resourceId},
+                   {"count", count},
+                   {"price", askingPrice(tables, chance, {{resourceId, count}})}};
 }
 
 void stockNeighboursMarket(Transaction& transaction, Farm& farm) {

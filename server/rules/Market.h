@@ -12,7 +12,6 @@ class Transaction;
 // Refuses an empty slot, and one whose goods are sold.
 Value& offerIn(Farm& farm, int slot);
 void emptySlot(Farm& farm, int slot);
-int highestPrice(const Tables& tables, int resourceId, int count);
 // The owner hears of it, and has the money to collect.
 void sellOffer(Farm& owner, int slot, const Farm& buyer, const Tables& tables);
 

@@ -20,9 +20,9 @@ static constexpr int kGrace = 5;
 
 static constexpr int kBoxesOfAKind = 2;
 static constexpr int kLongTrainLevel = 22;
-// For those who enlarge barn and silo.
+// For those who enlarge barn, silo and farm.
 static constexpr int kFirstMaterial = 171;
-static constexpr int kLastMaterial = 176;
+static constexpr int kLastMaterial = 179;
 
 bool isFilled(const Value& box) { return box.isSet("done") || box.isSet("helped"); }
 
@@ -38,25 +38,24 @@ void fillFriendsBox(Farm& owner, int boxId, const Farm& helper) {
     owner.tell("trainBoxFriendDone", Members{{"boxId", boxId}, {"helper", who}});
 }
 
-// Every box pays as an order does; the full train adds half of all that, and a building material.
+// Every box pays as an order does. The full train adds half of all that experience, and a building material.
 static void loadTrain(Transaction& transaction, Value& train, int level) {
     const int kinds = level < kLongTrainLevel ? 3 : 4;
     Value boxes = Members();
-    Pay total;
+    int exp = 0;
     for (const auto& [id, count] : drawDemand(transaction.tables, transaction.chance, level, kinds)) {
         const Pay pay = fairPay(transaction.tables, transaction.chance, {{id, count}});
         for (int i = 0; i < kBoxesOfAKind; ++i) {
             const std::string key = keyOf(boxes.size() + 1);
             boxes[key] =
                 Members{{"resourceId", id}, {"count", count}, {"money", pay.coins}, {"exp", pay.exp}};
-            total.coins += pay.coins;
-            total.exp += pay.exp;
+            exp += pay.exp;
         }
     }
     train["reward"] = Members{
-        {"money", total.coins / 2}, {"moneyType", static_cast<int>(Currency::Coins)},
-        {"exp", total.exp / 2},     {"resourceId", transaction.chance.between(kFirstMaterial, kLastMaterial)},
-        {"resourceAmount", 1},      {"rating", 10 * boxes.size()}};
+        {"money", 0},          {"moneyType", static_cast<int>(Currency::Coins)},
+        {"exp", exp / 2},      {"resourceId", transaction.chance.between(kFirstMaterial, kLastMaterial)},
+        {"resourceAmount", 1}, {"rating", 10 * boxes.size()}};
     train["boxes"] = std::move(boxes);
 }
 

@@ -105,15 +105,12 @@ void answerWish(Transaction& transaction, Farm& farm, int id, bool isGranted) {
 
 // --- The neighbours ---
 
-// Never at the lowest price, and always from a third of the way to the highest.
-static bool wouldGrant(Transaction& transaction, const Value& wish) {
+// Any price that a wish may name is fair.
+static bool wouldGrant(const Tables& tables, const Value& wish) {
     constexpr int mostOfWhatIsRare = 2;
-    const Value& resource = transaction.tables.resource(wish.at("resourceId").intValue());
-    const int count = wish.at("resourceCount").intValue();
-    if (resource.at("flags").intValue() & ResourceIsRare && count > mostOfWhatIsRare) return false;
-    const int least = count * resource.at("sellMinPrice").intValue();
-    const int range = count * resource.at("marketPriceMax").intValue() - least;
-    return range <= 0 || transaction.chance.between(1, range) <= 3 * (wish.at("price").intValue() - least);
+    const Value& resource = tables.resource(wish.at("resourceId").intValue());
+    return !(resource.at("flags").intValue() & ResourceIsRare) ||
+           wish.at("resourceCount").intValue() <= mostOfWhatIsRare;
 }
 
 static void hearAnswers(Transaction& transaction, Farm& farm) {
@@ -124,7 +121,7 @@ static void hearAnswers(Transaction& transaction, Farm& farm) {
             continue;
         }
         farm.notes()["wishAnswersAt"].unset(keyOf(slot));
-        noteAnswer(farm, slot, wouldGrant(transaction, outgoingWishes(farm).at(keyOf(slot))));
+        noteAnswer(farm, slot, wouldGrant(transaction.tables, outgoingWishes(farm).at(keyOf(slot))));
     }
 }
 
@@ -150,9 +147,7 @@ void bringNeighboursWish(Transaction& transaction, Farm& farm) {
     for (const auto& [id, demand] :
          drawDemand(tables, transaction.chance, std::min(farm.level(), wisher.level()), 1)) {
         const int count = std::min(demand, wishSetting(transaction.tables, "itemMaxCount"));
-        // A wish brings no experience, so friends pay nearly all that the market would.
-        const int price = count * tables.resource(id).at("marketPriceMax").intValue() *
-                          transaction.chance.between(75, 100) / 100;
+        const int price = askingPrice(tables, transaction.chance, {{id, count}});
         deliver(farm, wisher, 0,
                 {id, count, price, transaction.now + wishSetting(transaction.tables, "wishesLifetime")});
     }

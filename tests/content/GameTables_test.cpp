@@ -12,6 +12,9 @@
 #include "Classes/Network/AdminDataLoader.h"
 #include "engine/file/Dictionary.h"
 #include "engine/file/Files.h"
+#include "server/rules/Chance.h"
+#include "server/rules/Demand.h"
+#include "server/rules/Tables.h"
 #include "tests/support/ErrorLog.h"
 #include "tests/support/FakeJava.h"
 
@@ -234,11 +237,34 @@ TEST_F(GameTables, WhatAPlayerCanMakeHeCanPay) {
     }
 }
 
+// For the least that anybody asks, or for brilliants.
+static int cheapestPurchase(int resourceId, int count) {
+    return count *
+           std::min(numberOf(resourceId, "sellMinPrice"), numberOf(resourceId, "price") * coinsForBrilliant);
+}
+
 TEST_F(GameTables, WorkPaysAndResellingDoesNot) {
-    for (auto& [id, resource] : *data().resources) {
-        const int most = resource.at("marketPriceMax").intValue();
-        EXPECT_LE(most, resource.at("price").intValue() * coinsForBrilliant) << id;
-        EXPECT_LE(resource.at("sellMinPrice").intValue(), most) << id;
+    const server::Tables tables(PACKAGE);
+    server::Chance chance(1);
+    const auto expectNoTrade = [](int price, int id, int count) {
+        EXPECT_LE(10 * price, 11 * cheapestPurchase(id, count)) << count << " of " << id;
+    };
+    // At the player's stall, also what no farm makes.
+    for (auto& [key, resource] : *data().resources) {
+        const int id = resource.at("id").intValue();
+        for (const int count : {1, 10}) {
+            expectNoTrade(server::worthOf(tables, {{id, count}}), id, count);
+            EXPECT_GE(server::askingPrice(tables, chance, {{id, count}}), cheapestPurchase(id, count)) << id;
+        }
+    }
+    // To the customers of each level.
+    for (int level = 1; level <= tables.highestLevel(); ++level) {
+        const int kinds = int(server::goodsMadeAt(tables, level).size());
+        for (const auto& [id, count] : server::drawDemand(tables, chance, level, kinds)) {
+            const int pay = server::fairPay(tables, chance, {{id, count}}).coins;
+            expectNoTrade(pay, id, count);
+            EXPECT_GT(pay, server::worthOf(tables, {{id, count}})) << "the stall pays as much for " << id;
+        }
     }
     forEachById(recipes, [](int id, auto&) {
         int worth = 0;
@@ -267,16 +293,15 @@ TEST_F(GameTables, ATreasureIsWorthItsKey) {
     }
 }
 
-TEST_F(GameTables, EachLevelTakesLongerAndBringsSomethingNew) {
+// That the level's window names, as it does not do with land.
+TEST_F(GameTables, EachLevelTakesLongerAndShowsSomethingNew) {
     int lastStep = 0;
     for (int level = 2; level <= int(data().levels.size()); ++level) {
         const int step = data().levels.at(level) - data().levels.at(level - 1);
         EXPECT_GT(step, lastStep) << "level " << level;
         lastStep = step;
         int news = int(ShopData::instance()->getItemIdsByExactUserLevel(level).size());
-        for (const NQAmfCpp* const table : {data().resources, data().expansions}) {
-            for (auto& [id, record] : *table) news += record.at("levelMin").intValue() == level;
-        }
+        for (auto& [id, resource] : *data().resources) news += resource.at("levelMin").intValue() == level;
         EXPECT_GT(news, 0) << "level " << level;
     }
 }

@@ -50,17 +50,13 @@ TEST_F(Orders, DemandIsWhatThePlayerCanMakeAndPaysMoreThanItsWorth) {
     for (int level = 4; level <= tables.highestLevel(); ++level) {
         const Goods goods = drawDemand(tables, chance, level, 4);
         EXPECT_EQ(goods.size(), 4u);
-        int marketPrice = 0;
         for (const auto& [id, count] : goods) {
             EXPECT_LE(tables.resource(id).at("levelMin").intValue(), level);
             EXPECT_LT(id, kPlank) << "no farm makes it";
             EXPECT_TRUE(id != kGrainFeed && id != kHayMix) << "townspeople don't eat it";
             EXPECT_GE(count, 1);
-            marketPrice += count * tables.resource(id).at("marketPriceMax").intValue();
         }
-        const server::Pay pay = fairPay(tables, chance, goods);
-        EXPECT_GT(pay.coins, worthOf(tables, goods));
-        EXPECT_LT(pay.coins, marketPrice);
+        EXPECT_GT(fairPay(tables, chance, goods).coins, worthOf(tables, goods));
     }
 }
 

@@ -11,7 +11,7 @@ using server::keyOf;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
-// Bob follows Ann. Each has 1000 coins, 10 brilliants and 10 wheat, which may cost from 2 to 6 coins.
+// Bob follows Ann. Each has 1000 coins, 10 brilliants and 10 wheat, which costs 6 coins apiece.
 class Wishes : public Village {
 protected:
     static constexpr int kWheat = 101;
@@ -33,7 +33,7 @@ protected:
                      {"userId", keyOf(uid)},
                      {"resourceId", kWheat},
                      {"resourceCount", 5},
-                     {"price", 20}};
+                     {"price", 30}};
         for (const auto& [key, value] : changes) keys[key] = value;
         send(ann, "makeWishForResource", keys);
     }
@@ -74,8 +74,8 @@ TEST_F(Wishes, AGrantedOneTradesGoodsForCoinsOnce) {
     answer("approveUserWishes");
     for (const char* command : {"cancelWish", "takeRefusedWish", "takeApprovedWish", "takeApprovedWish"})
         end(command);
-    EXPECT_EQ(std::pair(coins(ann), wheat(ann)), std::pair(980, 15));
-    EXPECT_EQ(std::pair(coins(bob), wheat(bob)), std::pair(1020, 5));
+    EXPECT_EQ(std::pair(coins(ann), wheat(ann)), std::pair(970, 15));
+    EXPECT_EQ(std::pair(coins(bob), wheat(bob)), std::pair(1030, 5));
 }
 
 TEST_F(Wishes, OneThatIsRefusedCancelledOrTooOldBringsTheCoinsBack) {
@@ -108,9 +108,9 @@ TEST_F(Wishes, WhatTheWindowWouldNotAllowIsRefused) {
     const std::string before = bytesOf(ann->uid);
     const Members cases[] = {{{"slotId", 0}},
                              {{"slotId", 4}},
-                             {{"resourceCount", 11}, {"price", 30}},
-                             {{"resourceCount", -5}, {"price", -20}},
-                             {{"price", 9}},
+                             {{"resourceCount", 11}, {"price", 66}},
+                             {{"resourceCount", -5}, {"price", -30}},
+                             {{"price", 29}},
                              {{"price", 31}},
                              {{"resourceId", 7}},
                              {{"resourceId", kRope}, {"resourceCount", 10}, {"price", 1200}}};
@@ -120,7 +120,7 @@ TEST_F(Wishes, WhatTheWindowWouldNotAllowIsRefused) {
     EXPECT_EQ(waitingAt(bob).size(), 0);
 }
 
-TEST_F(Wishes, NeighboursAnswerByPriceAndRarity) {
+TEST_F(Wishes, NeighboursGrantNotTooMuchOfWhatIsRare) {
     const auto answerTo = [this](int uid, const Members& changes) {
         ask(uid, changes);
         EXPECT_FALSE(server::isAnswered(wish()));
@@ -129,11 +129,11 @@ TEST_F(Wishes, NeighboursAnswerByPriceAndRarity) {
         end(answered.isSet("approved") ? "takeApprovedWish" : "takeRefusedWish");
         return std::string(answered.isSet("approved") ? "yes" : answered.isSet("refused") ? "no" : "none");
     };
-    EXPECT_EQ(answerTo(Barnaby, {{"price", 17}}), "yes");
-    EXPECT_EQ(answerTo(Barnaby, {{"price", 10}}), "no");
+    EXPECT_EQ(answerTo(Barnaby, {}), "yes");
+    EXPECT_EQ(answerTo(Barnaby, {{"resourceId", kRope}, {"resourceCount", 2}, {"price", 240}}), "yes");
     EXPECT_EQ(answerTo(Barnaby, {{"resourceId", kRope}, {"resourceCount", 3}, {"price", 360}}), "no");
-    EXPECT_EQ(answerTo(Fergus, {{"price", 30}}), "none");
-    EXPECT_EQ(std::pair(coins(ann), wheat(ann)), std::pair(983, 15));
+    EXPECT_EQ(answerTo(Fergus, {}), "none");
+    EXPECT_EQ(std::pair(coins(ann), wheat(ann)), std::pair(730, 15));
 }
 
 TEST_F(Wishes, ANeighbourWhoFollowsHasOneWishAtATime) {
