@@ -62,7 +62,7 @@ TEST_F(Callers, AGuestPaysOnceAndOnlyForGoodsThatAreThere) {
     send(ann, "completeGuestOrder", {{"slotId", 1}});
     EXPECT_EQ(farm().stock(kWheat), 6);
     EXPECT_EQ(farm().money(Currency::Coins), before.money(Currency::Coins) + 20);
-    EXPECT_EQ(farm().exp(), before.exp() + 3);
+    EXPECT_EQ(farm().exp(), before.exp() + 5);
     expectRefused("completeGuestOrder", {{"slotId", 1}});
     expectRefused("dropGuestOrder", {{"slotId", 1}});
     expectRefused("completeGuestOrder", {{"slotId", 2}});
