@@ -6,6 +6,7 @@
 #include "server/storage/Transaction.h"
 
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace server {
@@ -69,8 +70,12 @@ void startRain(Transaction& transaction, Farm& farm) {
 void dropResource(Transaction& transaction, Farm& farm) {
     // The client may be taking the last one this very moment.
     if (farm.record.at("resourceDrop").at("count").intValue() > 0) return;
-    const Value drop =
-        drawPrize(transaction, farm, transaction.tables["luck"].at("resourceDrop").at("prizes"));
+    // He finds the scarcer one of two, so that bad luck alone keeps nobody from his land.
+    const Value& prizes = transaction.tables["luck"].at("resourceDrop").at("prizes");
+    const auto stockOf = [&farm](const Value& find) { return farm.stock(find.at("resourceId").intValue()); };
+    Value drop = drawPrize(transaction, farm, prizes);
+    if (Value other = drawPrize(transaction, farm, prizes); stockOf(other) < stockOf(drop))
+        drop = std::move(other);
     if (drop.isUndef() || !farm.hasRoomFor({{drop.at("resourceId").intValue(), drop.at("count").intValue()}}))
         return;
     farm.record["resourceDrop"] = drop;
