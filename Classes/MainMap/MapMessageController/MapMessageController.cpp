@@ -14,6 +14,8 @@
 #include "engine/action/Motion.h"
 #include "engine/action/Tint.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 // The label of a message is tagged with this plus its type.
@@ -35,12 +37,26 @@ static void riseAndFade(HtmlLabel& label, float rise, float fadeTime, TimedActio
     label.runAction(Sequence::create({stay, EaseIn::create(FadeOut::create(fadeTime), 0.5f), end}));
 }
 
+// Near an edge it moves in between the interface's buttons. Gives how far it can rise there.
+static float keepInSight(HtmlLabel& label, const Node& holder) {
+    const float margin = byDevice(140);
+    const Point centre = NQDefine::getScreenCenter();
+    const Size half = label.getContentSize() * (Window::getWindowScale() / 2);
+    const float right = std::max(centre.x - half.width - margin, 0.0f);
+    const float top = centre.y - half.height - margin;
+    const Point wanted = MapMessageController::convertToWorldCordsRelativeCenter(&holder, {});
+    const Point place{std::clamp(wanted.x, -right, right), std::min(wanted.y, top)};
+    label.setPosition(place - wanted);
+    return top - place.y;
+}
+
 void MapMessageController::initAndRunMessage(const std::string& text, Node& holder, MessageType type,
                                              bool rise) {
     HtmlLabel* const label = addLabel(&holder, text, Font::Default, at(0, 0));
     label->setTag(kFirstTag + type);
+    const float room = keepInSight(*label, holder);
     appear(*label, 0.7f);
-    riseAndFade(*label, rise ? kLinesToRise * label->getContentSize().height : 0, 0.3f,
+    riseAndFade(*label, rise ? std::min(kLinesToRise * label->getContentSize().height, room) : 0, 0.3f,
                 Call::create(this, &MapMessageController::showOneInTimeFinish));
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Benchmark/Benchmark.h"
 #include "Classes/ExpandFarm/ExpandFarm.h"
 #include "Classes/FarmWindow/Vocabulary.h"
+#include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapModel.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
@@ -193,10 +194,13 @@ void ExpansionMapObject::drawBranch() {
     BaseMapObject::drawBranch();
 }
 
-void ExpansionMapObject::onClick(engine::Touch*) {
+void ExpansionMapObject::onClick(engine::Touch* touch) {
     if (UserController::instance()->getLevel() < levelMin_) {
+        // Its own cell may lie beyond the screen.
+        const CellPlaceholder* const cell =
+            touch ? MainMap::instance()->getCellAtScreenPos(touch->getLocation()) : getCellPlaceholder();
         return MapMessageController::instance()->showOneInTime(phrase("expansion_need_level", levelMin_),
-                                                               getCellPlaceholder(), MessageExpansion, true);
+                                                               cell, MessageExpansion, true);
     }
     ExpandFarm* const window = ExpandFarm::instance();
     window->initExpandFarm(getObjectId(), resources_);

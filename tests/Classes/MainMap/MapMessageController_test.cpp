@@ -47,3 +47,13 @@ TEST_F(MapMessages, OverACellItKeepsItsSizeAtAnyZoom) {
     map().scaleMainMap(kMiddle, 1);
     EXPECT_EQ(holder.toWorld({10, 0}), screenOf(30, 20) + engine::Point(10, 0));
 }
+
+TEST_F(MapMessages, BesideAnEdgeItCanBeReadUntilItFades) {
+    for (const auto& [x, y] : {std::pair{10, 16}, {14, 26}, {28, 40}}) {
+        messages.showOneInTime("Locked", cell(x, y), MessageExpansion, true);
+        const engine::Node* const label = (*map().getMapMessageCells().begin())->getChildren().at(0);
+        for (int step = 0; step < 3; ++step, stage.run(0.6f))
+            EXPECT_TRUE(engine::Rect(0, 0, 960, 640).contains(label->anchoredToWorld({}))) << x << " " << y;
+        stage.run(1);
+    }
+}
