@@ -70,20 +70,20 @@ TEST_F(Bank, ThePursePaysAndGrowsByTheDay) {
     usePlan(R"({"level": 10, "money": {"1": 0, "2": 0}, "objects": {}})");
     ann = newPlayer("beth");
     const auto purse = [this] { return server::lookIntoPurse(world, ann->pass.at("cid").toStr()); };
-    EXPECT_EQ(purse(), "50 50");
+    EXPECT_EQ(purse(), "100 50");
     now += kDay;
     EXPECT_TRUE(report("brills_1", "order"));
     EXPECT_TRUE(report("brills_1", "order"));
-    EXPECT_EQ(purse(), "1 50");
+    EXPECT_EQ(purse(), "51 50");
 
     now = server::midnightAfter(now) - 1;
     const std::string before = bytesOf(ann->uid);
     EXPECT_FALSE(report("brills_1", "later"));
     EXPECT_EQ(bytesOf(ann->uid), before);
     now += 1 + kDay;
-    EXPECT_EQ(purse(), "101 50");
+    EXPECT_EQ(purse(), "151 50");
     EXPECT_TRUE(report("brills_1", "later")) << "the refusal has left nothing of the order";
-    EXPECT_EQ(purse(), "2 50");
+    EXPECT_EQ(purse(), "52 50");
     EXPECT_EQ(brilliants(), 40);
     EXPECT_FALSE(server::lookIntoPurse(world, "somebody"));
 }
