@@ -22,7 +22,7 @@ using engine::Size;
 using engine::Sprite;
 
 static constexpr float kFlightTime = 1.8f;
-// Between the icons of one moment and point. They start so slowly that closer ones would read as one number.
+// Between the icons of one moment and place. They start so slowly that closer ones would read as one number.
 static constexpr float kInterval = 0.9f;
 static constexpr int kCostZOrder = 7000;
 
@@ -88,9 +88,15 @@ static std::optional<Point> placeOn(const MainMapInterface& hud, _DropType type,
 
 void DropController::update(float) { newStarts_.clear(); }
 
+// As from the pictures in a line of text: one icon would lie on the other's number.
+static bool areSideBySide(Point a, Point b) {
+    return std::abs(a.y - b.y) < byDevice(20) && std::abs(a.x - b.x) < byDevice(200);
+}
+
 float DropController::takeTurn(Point from, float delay) {
     for (const Start& other : newStarts_)
-        if (other.from == from && std::abs(other.delay - delay) < kInterval) delay = other.delay + kInterval;
+        if (areSideBySide(other.from, from) && std::abs(other.delay - delay) < kInterval)
+            delay = other.delay + kInterval;
     newStarts_.insert(std::ranges::upper_bound(newStarts_, delay, {}, &Start::delay), {from, delay});
     return delay;
 }

@@ -30,7 +30,7 @@ public:
     DropController();
 
     // Money and experience are credited when their icon arrives, or would have if there is no such picture.
-    // Those of one moment leave their point one after the other. Gives the seconds until this one arrives.
+    // Those of one moment leave their place one after the other. Gives the seconds until this one arrives.
     float displayDropAnimation(_DropType type, engine::Point from, const std::string& iconName, int count,
                                float delay, int labelSide, engine::Point target);
     void displayDropMoney(const Money& money, engine::Point from, float delay);
@@ -67,7 +67,7 @@ private:
     };
 
     void update(float seconds) override;
-    // The delay after which that point is free.
+    // The delay after which that place is free.
     float takeTurn(engine::Point from, float delay);
     void creditLater(_DropType type, int count, float delay);
     void moneyDropAnimationFinishedCalc(int moneyType, int count);

@@ -68,7 +68,7 @@ TEST_F(RewardsTest, ThatAreShownCreditMoneyAndExperienceOnArrival) {
                                  {{"choice", "changeExp"}, {"value", 10}, {"relative", 1}},
                                  {{"choice", "changeResource"}, {"resourceId", Wheat}, {"count", 4}}}) {
         bonusOf(record)->showDrop(from, {});
-        from.x += 10;
+        from.y += 100;
     }
     EXPECT_EQ(user.getMoneyGold(), 0);
     CallerManager::instance()->tick(2);

@@ -29,11 +29,11 @@ protected:
 }
 
 TEST_F(Drops, CreditMoneyAndExperienceWhenTheyArrive) {
-    drops().displayDropMoney(Money(30, Money::Gold), {1, 0}, 0.5f);
-    drops().displayDropAnimation(DropBrilliants, {2, 0}, "no such picture", 2, 0.5f, 1, {});
-    drops().displayDropAnimation(DropExp, {3, 0}, "exp_star.png", 7, 0, 1, {});
-    drops().displayDropAnimation(DropExp, {4, 0}, "exp_star.png", 1, 0, 1, {});
-    drops().displayDropAnimation(DropResource, {5, 0}, "wheat.png", 9, 0, 1, {});
+    drops().displayDropMoney(Money(30, Money::Gold), {0, 100}, 0.5f);
+    drops().displayDropAnimation(DropBrilliants, {0, 200}, "no such picture", 2, 0.5f, 1, {});
+    drops().displayDropAnimation(DropExp, {0, 300}, "exp_star.png", 7, 0, 1, {});
+    drops().displayDropAnimation(DropExp, {0, 400}, "exp_star.png", 1, 0, 1, {});
+    drops().displayDropAnimation(DropResource, {0, 500}, "wheat.png", 9, 0, 1, {});
     stage.run(1.7f);
     EXPECT_EQ(user.getExp(), 20);
     stage.run(0.2f);
@@ -44,15 +44,15 @@ TEST_F(Drops, CreditMoneyAndExperienceWhenTheyArrive) {
     EXPECT_EQ(user.getMoneyBrilliant(), 2);
 }
 
-TEST_F(Drops, LeaveOnePointOneAfterTheOther) {
-    const auto drop = [](float delay) {
-        return drops().displayDropAnimation(DropExp, {10, 20}, "exp_star.png", 1, delay, 1, {});
+TEST_F(Drops, LeaveOnePlaceOneAfterTheOther) {
+    const auto drop = [](float delay, Point from = {10, 20}) {
+        return drops().displayDropAnimation(DropExp, from, "exp_star.png", 1, delay, 1, {});
     };
     EXPECT_FLOAT_EQ(drop(2), 3.8f);
     EXPECT_FLOAT_EQ(drop(0), 1.8f);
-    EXPECT_FLOAT_EQ(drop(0), 2.7f);
+    EXPECT_FLOAT_EQ(drop(0, {30, 20}), 2.7f) << "it would start on the number of the one beside it";
     EXPECT_FLOAT_EQ(drop(0), 4.7f) << "there is no room before the first one";
-    EXPECT_EQ(drops().displayDropAnimation(DropExp, {11, 20}, "exp_star.png", 1, 0, 1, {}), 1.8f);
+    EXPECT_EQ(drop(0, {10, 60}), 1.8f);
     stage.run(0.1f);
     EXPECT_EQ(drop(0), 1.8f) << "many quick harvests don't queue up";
     stage.run(4.5f);

@@ -28,7 +28,7 @@ protected:
 
     void gain(int resourceId, int count) {
         user.addResource(resourceId, count, true);
-        DropController::instance()->displayDropResource({resourceId, count}, {10.0f * resourceId, 0}, 0);
+        DropController::instance()->displayDropResource({resourceId, count}, {0, 100.0f * resourceId}, 0);
     }
     static float fillWidth() {
         return visible<ResourceBar>().at(0)->getChildren().at(0)->getContentSize().width;
