@@ -199,12 +199,12 @@ std::vector<HtmlLabel::Letter> HtmlLabel::readLetters(const std::string& text) c
 }
 
 // French has blanks inside its quotation marks and before some signs, which stay with their word all the
-// same. A dash ends a line, and begins none.
+// same, as a currency does with its amount. A dash ends a line, and begins none.
 bool HtmlLabel::mayEndLine(const std::vector<Letter>& letters, std::size_t blank) {
     const auto codeAt = [&letters](std::size_t i) { return i < letters.size() ? letters[i].code : 0; };
     const unsigned next = codeAt(blank + 1);
     const bool isDash = (next == '-' || next == U'–') && codeAt(blank + 2) == ' ';
-    const std::u32string_view boundSigns = U"»!?:;";
+    const std::u32string_view boundSigns = U"»!?:;¤€";
     return codeAt(blank - 1) != U'«' && boundSigns.find(next) == boundSigns.npos && !isDash;
 }
 

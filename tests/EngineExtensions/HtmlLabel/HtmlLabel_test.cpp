@@ -86,10 +86,10 @@ TEST_F(HtmlLabelTest, WrapsAndAlignsInABox) {
 
 TEST_F(HtmlLabelTest, SignsStayOnTheLineOfTheirWord) {
     label->setLabelContentWidth(7);
-    // The font lacks these quotation marks, so that they take no room.
+    // The font lacks the quotation marks and the currency, so that they take no room.
     const std::pair<const char*, const char*> lastLines[] = {
         {"abc def !", "WWW.W..."},   {"ab cdef »", "WWWW...."},  {"abcd « ef", ".WW....."},
-        {"abc def - g", "WWW.W.W."}, {"abc def -1", "WW......"},
+        {"abc def - g", "WWW.W.W."}, {"abc def -1", "WW......"}, {"abc def ¤", "WWW....."},
     };
     for (const auto& [text, lastLine] : lastLines) EXPECT_EQ(drawn(text).back(), lastLine) << text;
 }
