@@ -285,7 +285,7 @@ void Friends::decorate(FriendIcon* icon, const PersonalData& record, bool isFoll
     HtmlLabel* const name = addLabel(icon, "A", Font::Default, at(0, 0).z(40));
     name->setString(farmTitle(record.getName()));
     name->setPosition({middleOf(icon).x, -0.9f * name->getRealLabelHeight()});
-    Utils::fitLabelContent(name, 0.95f * itemStep_);
+    Utils::fitLabelContent(name, 0.88f * itemStep_);
 
     if (record.needsHelp) {
         addPicture(icon, batch_, "avatar_notify.png", at(byDevice(-10), byDevice(-20)).anchor(0, 0).z(30))
