@@ -213,7 +213,7 @@ TEST_F(HintsTest, LongTextsWrapAtAQuarterOfTheScreen) {
         std::string text;
         Size bubble;
     } cases[] = {{"Hello", {5 + 30, 1 + 30}},
-                 {std::string(200, 'x') + " " + std::string(200, 'x'), {260, 2 + 30}}};
+                 {std::string(200, 'x').append(" ").append(200, 'x'), {260, 2 + 30}}};
     for (const auto& [text, size] : cases) {
         HintButton* const hint = add(HintButton::createAsPhrase(covered.get(), text, true, 100));
         finger.press(kCentre);
