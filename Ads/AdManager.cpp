@@ -64,7 +64,9 @@ void AdManager::onVideoBonus(const NQ::NQAmfCpp& event) {
 
     const std::string text = phrase("ad_reward_given") + "  " + std::to_string(event.at("val").intValue()) +
                              " " + inlinePicture("brill.png");
-    MapMessageController::instance()->showOnParent(text, WindowManager::instance(), {}, true, 1000, 1,
+    // Over the television in the window of the videos, where it hides no words.
+    const engine::Point place = engine::Point{byDevice(-376), byDevice(-200)} * Window::getWindowScale();
+    MapMessageController::instance()->showOnParent(text, WindowManager::instance(), place, true, 1000, 1,
                                                    kAboveWindows);
 }
 
