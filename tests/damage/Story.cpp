@@ -270,7 +270,7 @@ void meetNeighbours(Story& story) {
     story.change([](Transaction& transaction, Farm& farm) { follow(transaction.farm(3), farm); });
     story.happen("newWish");
     story.send("makeWishForResource",
-               {{"userId", "9"}, {"slotId", 1}, {"resourceId", 101}, {"resourceCount", 1}, {"price", 3}});
+               {{"userId", "9"}, {"slotId", 1}, {"resourceId", 101}, {"resourceCount", 1}, {"price", 6}});
     story.send("requestCollectionItem", {{"slotId", 0}, {"itemId", 1}});
     story.happen("newCollectionItemGift");
     story.send("takeCollectionItemDrop");
@@ -302,6 +302,7 @@ void runJointFactory(Story& story) {
 void buy(Story& story) {
     story.change([](Transaction& transaction, Farm& farm) {
         farm.notes()["dailyBonusesTaken"] = 100;
+        farm.notes()["purse"] = Members{{"money", 10'000}};
         prepareOffers(transaction.tables, farm);
     });
     story.change([](Transaction& transaction, Farm& farm) {

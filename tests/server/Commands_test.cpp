@@ -11,7 +11,7 @@ using server::Farm;
 using Commands = Village;
 
 TEST_F(Commands, OneThatCantBeTrueIsConfirmedLoggedAndChangesNothing) {
-    usePlan(R"({"like": "first", "level": 6, "expansions": {"403": 1}, "resources": {"177": 9, "178": 9}})");
+    usePlan(R"({"like": "first", "level": 6, "expansions": {"403": 1}, "resources": {"178": 9, "179": 9}})");
     const Player ann = newPlayer("ann");
     const std::string before = bytesOf(ann->uid);
     const std::pair<const char*, Members> cases[] = {
@@ -85,7 +85,7 @@ TEST_F(Commands, LandIsBoughtOnceAndFromItsLevelOn) {
 
     const Farm farm = farmOf(ann->uid);
     EXPECT_EQ(server::goodsOf(farm.record.at("expansions")), (server::Goods{{401, 1}}));
-    EXPECT_EQ(farm.stock(179), 8);
+    EXPECT_EQ(farm.stock(177), 8);
     EXPECT_EQ(farm.record.at("statistics").at("FARM_EXPAND").at("value").at("0").intValue(), 1);
 }
 
