@@ -15,12 +15,13 @@ static constexpr int kFirstEffect = 1;
 static constexpr int kMixerChannels = 32;
 
 static bool isOpen = false;
+static bool isLeftAlone = false;
 static Mix_Music* music = nullptr;
 static std::map<std::string, Mix_Chunk*> effects;
 
 // Without a sound device everything plays unheard, and lasts as long.
 static bool openDevice() {
-    if (isOpen) return true;
+    if (isOpen || isLeftAlone) return isOpen;
     const auto open = [] { return Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0; };
     isOpen = open();
     if (!isOpen) {
@@ -65,6 +66,10 @@ static int volumeOfMixer(jfloat volume) { return static_cast<int>(volume * MIX_M
 using engine::java::toText;
 
 extern "C" {
+
+JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Sound_leaveDeviceAlone(JNIEnv*, jclass) {
+    isLeftAlone = true;
+}
 
 JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Sound_playMusic(JNIEnv* env, jclass, jstring path,
                                                                     jstring channel, jboolean loop) {

@@ -21,6 +21,14 @@ static void fail(JNIEnv* env, const char* what) {
     env->ThrowNew(env->FindClass("ru/quorvo/games/desktop/Hindrance"), message.c_str());
 }
 
+// A window that is not to be drawn in needs no driver for it.
+static bool openWindow(int width, int height, bool isDrawnIn) {
+    const Uint32 flags =
+        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (isDrawnIn ? SDL_WINDOW_OPENGL : 0);
+    window = SDL_CreateWindow(kTitle, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    return window != nullptr;
+}
+
 static bool createContext() {
     context = SDL_GL_CreateContext(window);
     if (context) SDL_GL_SetSwapInterval(1);
@@ -65,16 +73,14 @@ JNIEXPORT jobject JNICALL Java_ru_quorvo_games_desktop_Window_freeRoom(JNIEnv* e
     return newSize(env, bounds.w, bounds.h);
 }
 
-JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Window_open(JNIEnv* env, jclass, jint width,
-                                                                jint height) {
+JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Window_open(JNIEnv* env, jclass, jint width, jint height,
+                                                                jboolean isDrawnIn) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    window = SDL_CreateWindow(kTitle, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!window) return fail(env, "Can't open a window");
-    if (!createContext()) return fail(env, "Can't get OpenGL ES 2");
+    if (!openWindow(width, height, isDrawnIn)) return fail(env, "Can't open a window");
+    if (isDrawnIn && !createContext()) return fail(env, "Can't get OpenGL ES 2");
     SDL_SetWindowMinimumSize(window, kLeastWidth, kLeastHeight);
     SDL_StartTextInput();
 }
@@ -114,7 +120,15 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Window_present(JNIEnv*, jcla
 }
 
 JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Window_renewContext(JNIEnv* env, jclass) {
-    SDL_GL_DeleteContext(context);
+    if (context) {
+        SDL_GL_DeleteContext(context);
+    } else {
+        int width = 0;
+        int height = 0;
+        SDL_GetWindowSize(window, &width, &height);
+        SDL_DestroyWindow(window);
+        if (!openWindow(width, height, true)) return fail(env, "Can't open a window");
+    }
     if (!createContext()) fail(env, "Can't get OpenGL ES 2 again");
 }
 

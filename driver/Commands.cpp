@@ -11,7 +11,6 @@
 #include "driver/Logins.h"
 #include "driver/Map.h"
 #include "driver/Monkey.h"
-#include "driver/Picture.h"
 #include "driver/Pupil.h"
 #include "driver/Recovery.h"
 #include "driver/Reports.h"
@@ -266,11 +265,11 @@ static void list(Game&, Words& words) {
     if (!file) throw Failure("can't write " + path);
 }
 
-static void show(Game&, Words& words) {
+static void show(Game& game, Words& words) {
     std::fprintf(stderr, "On the screen:\n%s\n", screen::description().c_str());
     if (words.empty()) return;
     const std::string file = words.rest();
-    savePicture(file);
+    game.savePicture(file);
     std::fprintf(stderr, "  picture: %s\n", file.c_str());
 }
 
@@ -343,7 +342,7 @@ static const std::map<std::string, Command> kCommands = {
     {"cut", [](Game&, Words&) { wire::cut(); }},
     {"recover", [](Game& game, Words& words) { recover(game, words.number()); }},
 
-    {"shot", [](Game&, Words& words) { savePicture(words.rest()); }},
+    {"shot", [](Game& game, Words& words) { game.savePicture(words.rest()); }},
     {"open", [](Game& game, Words& words) { tour::open(game, words.next()); }},
     {"close", [](Game& game, Words&) { tour::close(game); }},
     {"tour", makeTour},

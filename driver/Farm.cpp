@@ -347,8 +347,11 @@ json points() {
 }
 
 std::string differencesFrom(const json& record) {
-    const json game = inGame().flatten();
-    const json server = onServer(record).flatten();
+    const json farmInGame = inGame();
+    const json farmOnServer = onServer(record);
+    if (farmInGame == farmOnServer) return {};
+    const json game = farmInGame.flatten();
+    const json server = farmOnServer.flatten();
     std::set<std::string> paths;
     for (const json* const side : {&game, &server})
         for (const auto& [path, value] : side->items()) paths.insert(path);

@@ -7,6 +7,7 @@
 #include "bench/ProcessorTime.h"
 #include "driver/Clock.h"
 #include "driver/Failure.h"
+#include "driver/Picture.h"
 #include "driver/Reports.h"
 #include "driver/Screen.h"
 #include "engine/director/Director.h"
@@ -59,7 +60,15 @@ void Game::toBackground() { tellFrameLoop("toBackground"); }
 
 void Game::toForeground() { tellFrameLoop("toForeground"); }
 
-void Game::loseContext() { tellFrameLoop("loseContext"); }
+void Game::loseContext() {
+    tellFrameLoop("loseContext");
+    hasContext_ = true;
+}
+
+void Game::savePicture(const std::string& file) {
+    if (!hasContext_) loseContext();
+    driver::savePicture(file);
+}
 
 void Game::advanceClock(std::chrono::microseconds time) {
     clock::advance(time);

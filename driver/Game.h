@@ -24,6 +24,8 @@ public:
     void toBackground();
     void toForeground();
     void loseContext();
+    // Of the screen, into a PNG file.
+    void savePicture(const std::string& file);
 
     void setFrameRate(int framesASecond) { frameRate_ = framesASecond; }
     // Fails when the game has reported something.
@@ -59,6 +61,7 @@ private:
     void skipLoginWindow();
 
     bool skipsLogin_;
+    bool hasContext_ = false; // it starts without one
     int frameRate_ = 60;
     double frameBegan_ = 0;
     double longestFrame_ = 0;

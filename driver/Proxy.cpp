@@ -11,6 +11,8 @@
 
 using asio::ip::tcp;
 
+static constexpr std::size_t kMaxPiece = 1 << 20;
+
 static tcp::endpoint loopback(int port) {
     return {asio::ip::address_v4::loopback(), static_cast<asio::ip::port_type>(port)};
 }
@@ -28,14 +30,15 @@ public:
         : proxy_(proxy), direction_(direction), from_(std::move(from)), to_(std::move(to)) {}
 
     void read() {
-        bytes_.resize(1 << 20);
-        from_->async_read_some(asio::buffer(bytes_), std::bind_front(&Passage::onRead, shared_from_this()));
+        from_->async_wait(tcp::socket::wait_read, std::bind_front(&Passage::onReadable, shared_from_this()));
     }
 
 private:
-    void onRead(const std::error_code& error, std::size_t count) {
+    void onReadable(std::error_code error) {
+        const std::size_t count =
+            error ? 0 : from_->read_some(asio::buffer(proxy_.piece_.get(), kMaxPiece), error);
         if (error) return hangUp();
-        bytes_.resize(count);
+        bytes_.assign(proxy_.piece_.get(), count);
         const Fate fate = proxy_.meet(direction_, bytes_);
         if (fate != Hold) return write(fate);
         proxy_.held_[direction_].push_back(std::bind_front(&Passage::write, shared_from_this(), Pass));
@@ -63,7 +66,8 @@ private:
 };
 
 Proxy::Proxy(const std::string& serverPort)
-    : entrance_(loopback(0)), server_(loopback(std::stoi(serverPort))) {
+    : entrance_(loopback(0)), server_(loopback(std::stoi(serverPort))),
+      piece_(std::make_unique_for_overwrite<char[]>(kMaxPiece)) {
     listen();
     entrance_ = acceptor_.local_endpoint();
     thread_ = std::thread([this] {

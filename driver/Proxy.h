@@ -68,6 +68,7 @@ private:
     bool holdsEverything_ = false;
     std::optional<Direction> passing_; // during letThrough
     std::size_t piecesPassed_ = 0;
-    std::map<std::string, int> strikes_; // by mark
+    std::map<std::string, int> strikes_;  // by mark
+    const std::unique_ptr<char[]> piece_; // one that is being read
     std::thread thread_;
 };

@@ -14,7 +14,6 @@
 #include "driver/Failure.h"
 #include "driver/Game.h"
 #include "driver/Itinerary.h"
-#include "driver/Picture.h"
 #include "driver/Proofreader.h"
 #include "driver/Screen.h"
 
@@ -175,7 +174,7 @@ void make(Game& game, const std::string& beginning, const std::string& folder) {
         if (!name.starts_with(beginning)) continue;
         open(game, name);
         const auto takePicture = [&](const std::string& suffix) {
-            if (!folder.empty()) savePicture(folder + "/" + name + suffix + ".png");
+            if (!folder.empty()) game.savePicture(folder + "/" + name + suffix + ".png");
         };
         for (const std::string& fault : inspect(game, takePicture)) faults += " | " + name + ": " + fault;
         close(game);

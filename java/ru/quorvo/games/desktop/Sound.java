@@ -8,6 +8,9 @@ public final class Sound {
 
     private Sound() {}
 
+    /** For a game that nobody hears: nothing is read or played from now on. */
+    public static native void leaveDeviceAlone();
+
     public static native void playMusic(String path, String channel, boolean loop);
 
     public static native void stopMusic(String channel);

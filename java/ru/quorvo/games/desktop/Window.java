@@ -16,7 +16,8 @@ public final class Window {
     /** What the desktop's panels leave of the screen. */
     public static native Size freeRoom();
 
-    public static native void open(int width, int height);
+    /** Nothing is drawn in one that isn't drawn in until it gets its first GL context with renewContext. */
+    public static native void open(int width, int height, boolean isDrawnIn);
 
     /** From a PNG file. */
     public static native void setIcon(String file);

@@ -34,6 +34,8 @@ final class GameProcess {
             "--home", home.toString(), "--server", server.toString()));
         ProcessBuilder builder = new ProcessBuilder(command).redirectError(ProcessBuilder.Redirect.INHERIT);
         builder.environment().put("TZ", "UTC");
+        String preload = System.getProperty("tillbrook.preload");
+        if (!preload.isEmpty()) builder.environment().put("LD_PRELOAD", preload);
         process = builder.start();
         commands = process.outputWriter(StandardCharsets.UTF_8);
         answers = process.inputReader(StandardCharsets.UTF_8);

@@ -8,6 +8,7 @@ import ru.quorvo.games.desktop.Home;
 import ru.quorvo.games.desktop.Links;
 import ru.quorvo.games.desktop.Log;
 import ru.quorvo.games.desktop.Options;
+import ru.quorvo.games.desktop.Sound;
 import ru.quorvo.games.desktop.Window;
 
 /** One device of a play: the game on its Java layer, without a screen. See {@link GameProcess}. */
@@ -23,11 +24,13 @@ public final class HeadlessGame {
         try (Home home = Home.claim(options.home())) {
             Device.useHome(home.folder());
             Links.leaveDesktopAlone();
+            Sound.leaveDeviceAlone();
             Errands.runAtOnce();
             Tillbrook.useServer(options.server());
             System.loadLibrary("tillbrookdriver");
             Window.reachDisplay(false);
-            Window.open(options.size().width(), options.size().height());
+            // Few plays take pictures: the first one brings the GL context with it.
+            Window.open(options.size().width(), options.size().height(), false);
             nativeServe(Long.getLong("tillbrook.clock"), Tillbrook.getAuthorizationAddress(),
                 Log.file(home.folder()).toString(), Boolean.getBoolean("tillbrook.skipLogin"));
             status = 0;

@@ -83,7 +83,7 @@ public final class Tillbrook {
         Window.reachDisplay(true);
         Size view = wanted != null ? wanted : Window.screen().suitedView();
         Size window = wanted != null ? Window.freeRoom().holding(view) : Window.freeRoom().suitedWindow(view);
-        Window.open(window.width(), window.height());
+        Window.open(window.width(), window.height(), true);
         Window.setIcon(Path.of(Device.packagedFiles(), "window_icon.png").toString());
         return view;
     }
