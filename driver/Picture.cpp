@@ -30,7 +30,6 @@ decltype(glDrawArrays) __real_glDrawArrays;
 decltype(glDrawElements) __real_glDrawElements;
 decltype(glGenBuffers) __real_glGenBuffers;
 decltype(glGenTextures) __real_glGenTextures;
-decltype(glGetIntegerv) __real_glGetIntegerv;
 
 // What streams is for one frame only.
 void __wrap_glBufferData(GLenum target, GLsizeiptr size, const void* data, GLenum usage) {
@@ -55,14 +54,6 @@ void __wrap_glGenBuffers(GLsizei count, GLuint* names) {
 
 void __wrap_glGenTextures(GLsizei count, GLuint* names) {
     hasContext() ? __real_glGenTextures(count, names) : makeNames(count, names);
-}
-
-// The game asks for the size of textures alone, by which it chooses its pictures.
-void __wrap_glGetIntegerv(GLenum name, GLint* value) {
-    if (hasContext())
-        __real_glGetIntegerv(name, value);
-    else if (name == GL_MAX_TEXTURE_SIZE)
-        *value = 4096;
 }
 }
 

@@ -17,7 +17,7 @@ Director& Director::instance() {
 void Director::setView(Size pixels) { viewSize_ = pixels; }
 
 int Director::getMaxTextureSize() const {
-    GLint size = 0;
+    GLint size = 4096; // until there is a context to ask
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &size);
     return size;
 }

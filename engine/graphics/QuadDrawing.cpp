@@ -14,13 +14,14 @@ static constexpr int kQuadsPerCall = 65536 / 4;
 GLuint quadIndices() {
     static Name buffer;
     if (buffer) return buffer;
+    GLuint name = 0;
+    glGenBuffers(1, &name);
+    if (!name) return 0; // there is no context
     std::vector<GLushort> indices;
     indices.reserve(kQuadsPerCall * 6);
     for (int corner = 0; corner < kQuadsPerCall * 4; corner += 4) {
         for (const int i : {0, 1, 2, 3, 2, 1}) indices.push_back(static_cast<GLushort>(corner + i));
     }
-    GLuint name = 0;
-    glGenBuffers(1, &name);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, name);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(GLushort)),
                  indices.data(), GL_STATIC_DRAW);

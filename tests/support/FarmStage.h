@@ -2,7 +2,6 @@
 
 #include "tests/support/FakeJava.h"
 #include "tests/support/GameTables.h"
-#include "tests/support/GlScreen.h"
 #include "tests/support/RunningScene.h"
 #include "tests/support/TestFolders.h"
 
@@ -33,6 +32,5 @@ public:
 private:
     const TestFolders folders_;
     const FakeJava java_;
-    const GlScreen screen_;
     RunningScene scene_;
 };

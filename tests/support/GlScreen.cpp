@@ -9,6 +9,7 @@
 #include <EGL/eglext.h>
 #include <GLES2/gl2.h>
 #include <algorithm>
+#include <cstdlib>
 #include <stdexcept>
 
 // Asked by the address sanitizer, if there is one. Its search for leaks can crash on the thread-local data of
@@ -42,6 +43,8 @@ static EGLConfig chooseConfig(EGLDisplay display) {
 }
 
 GlScreen::GlScreen(int width, int height) : width_(width), height_(height) {
+    // Mesa's driver would start a thread for each processor, and each test is a start.
+    setenv("LP_NUM_THREADS", "0", false);
     display_ = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
     require(eglInitialize(display_, nullptr, nullptr), "no display");
     const EGLint size[] = {EGL_WIDTH, width, EGL_HEIGHT, height, EGL_NONE};

@@ -6,7 +6,6 @@
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 #include "tests/Classes/SkeletAnimation/SkeletonFile.h"
 #include "tests/support/ErrorLog.h"
-#include "tests/support/GlScreen.h"
 #include "tests/support/Player.h"
 #include "tests/support/TestFont.h"
 #include "tests/support/WindowStage.h"
@@ -60,7 +59,6 @@ protected:
         return nullptr;
     }
 
-    GlScreen screen;
     ErrorLog log;
     WindowStage stage{{"btn_settings.png", "btn_plus.png", "btn_friends.png", "btn_shop.png",
                        "btn_follow.png", "btn_back_to_home.png", "blue_star.png", "blue_frame.png",

@@ -4,7 +4,6 @@
 #include "tests/support/ErrorLog.h"
 #include "tests/support/FakeJava.h"
 #include "tests/support/GameTables.h"
-#include "tests/support/GlScreen.h"
 #include "tests/support/TestFont.h"
 #include "tests/support/WindowStage.h"
 
@@ -35,7 +34,6 @@ protected:
     std::set<int> logins;
     FakeJava java{{{kSdk + ".isLoggedIn(I)Z",
                     FakeJava::Function([this](int network) { return logins.contains(network); })}}};
-    GlScreen screen;
     ErrorLog log;
     WindowStage stage{{"no_avatar.png", "granny.png", "friends_base0.png", "friends_base1.png",
                        "friends_base2.png", "friends_base3.png", "friends_avatar_frame.png",

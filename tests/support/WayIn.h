@@ -3,7 +3,6 @@
 #include "NQ/AMF/NQAmfCpp.h"
 #include "tests/support/ErrorLog.h"
 #include "tests/support/FakeJava.h"
-#include "tests/support/GlScreen.h"
 #include "tests/support/HttpServer.h"
 #include "tests/support/RunningScene.h"
 #include "tests/support/TestFolders.h"
@@ -52,7 +51,6 @@ protected:
     TestFolders folders;
     HttpServer server;
     FakeJava java;
-    GlScreen screen;
     RunningScene scene;
     ErrorLog log;
 };
