@@ -3,6 +3,7 @@
 #include "NQ/ErrorReport.h"
 #include "engine/director/Director.h"
 #include "engine/file/Missing.h"
+#include "engine/graphics/Viewport.h"
 #include "engine/node/ColorLayer.h"
 #include "tests/pictures/Picture.h"
 #include "tests/support/FakeJava.h"
@@ -52,10 +53,13 @@ engine::Node& Stage::root() { return *BaseGameNode::instance(); }
 
 void Stage::run(float seconds) {
     constexpr int kFramesPerSecond = 60;
+    // Nobody looks at these frames: they fill a single pixel.
+    engine::viewport::set({{}, {1, 1}});
     for (int i = 0; i < static_cast<int>(seconds * kFramesPerSecond + 0.5f); ++i) {
         clock_.advance(1.0 / kFramesPerSecond);
         engine::Director::instance().runFrame(1.0f / kFramesPerSecond);
     }
+    engine::viewport::set({{}, engine::Director::instance().getWindowSizeInPixels()});
 }
 
 std::string Stage::pathOf(const std::string& step) const {
