@@ -21,7 +21,7 @@ static void fail(JNIEnv* env, const char* what) {
     env->ThrowNew(env->FindClass("ru/quorvo/games/desktop/Hindrance"), message.c_str());
 }
 
-// A window that is not to be drawn in needs no driver for it.
+// For one that isn't drawn in, the graphics driver is not even loaded.
 static bool openWindow(int width, int height, bool isDrawnIn) {
     const Uint32 flags =
         SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (isDrawnIn ? SDL_WINDOW_OPENGL : 0);

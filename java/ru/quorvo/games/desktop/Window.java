@@ -16,7 +16,7 @@ public final class Window {
     /** What the desktop's panels leave of the screen. */
     public static native Size freeRoom();
 
-    /** Nothing is drawn in one that isn't drawn in until it gets its first GL context with renewContext. */
+    /** One that isn't drawn in has no GL context, until renewContext gives it one. */
     public static native void open(int width, int height, boolean isDrawnIn);
 
     /** From a PNG file. */
