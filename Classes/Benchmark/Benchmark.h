@@ -12,7 +12,7 @@ public:
     // It gets lighter graphics.
     bool isLowMemoryDevice() const { return lowMemoryDevice_; }
     // It runs since the first player record came. This platform measures nothing.
-    void setLoadingTimeProfiler(const Profiler&) {}
+    void setLoadingTimeProfiler(Profiler&) {}
 
 private:
     bool lowMemoryDevice_;

@@ -101,6 +101,7 @@ static void readMoney(const NQAmfCpp& money) {
 }
 
 static void readCheatMoney(const NQAmfCpp& money) {
+    if (money.isUndef()) return;
     UserController::instance()->setCheatMoney(money.at("1").intValue(), money.at("2").intValue());
 }
 

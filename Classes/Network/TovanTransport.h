@@ -32,11 +32,11 @@ public:
     virtual void disconnect() = 0;
     virtual void clearError() = 0;
 
-    TovanAsynkConnection* getConnection() const { return connection_; }
-    void setConnection(TovanAsynkConnection* connection) { connection_ = connection; }
-    std::string getHost() const { return host_; }
-    std::string getPort() const { return port_; }
-    bool getError() const { return error_; }
+    virtual TovanAsynkConnection* getConnection() const { return connection_; }
+    virtual void setConnection(TovanAsynkConnection* connection) { connection_ = connection; }
+    virtual std::string getHost() const { return host_; }
+    virtual std::string getPort() const { return port_; }
+    virtual bool getError() const { return error_; }
 
 protected:
     // To the connection, on the render thread.

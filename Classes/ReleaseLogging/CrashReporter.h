@@ -16,16 +16,16 @@ public:
     };
 
     // The call is to run when reportCrash has sent them all.
-    void init(BoundCallPtr callback) { submitCallback_ = std::move(callback); }
-    int getNonSendedCrashesCount() const { return 0; }
-    void reportCrash() {}
+    virtual void init(BoundCallPtr callback) { submitCallback_ = std::move(callback); }
+    virtual int getNonSendedCrashesCount() const { return 0; }
+    virtual void reportCrash() {}
     // The first on the background thread; the other hears the server's answer.
-    void submitCrashToServer(Task*, CarashDescription) {}
-    void submitCrashToServerComplete(std::string) {}
+    virtual void submitCrashToServer(Task*, CarashDescription) {}
+    virtual void submitCrashToServerComplete(std::string) {}
 
     // Whose game it is that might crash.
-    std::string getUid() const { return uid_; }
-    void setUid(std::string uid) { uid_ = std::move(uid); }
+    virtual std::string getUid() const { return uid_; }
+    virtual void setUid(std::string uid) { uid_ = std::move(uid); }
 
 private:
     BoundCallPtr submitCallback_;

@@ -91,16 +91,10 @@ bool fillOrder(Hands& hands) {
     return false;
 }
 
-static bool isFeed(int resourceId) {
-    return std::ranges::any_of(objectsOfKind("yard"), [resourceId](const Record& yard) {
-        return recipeOf(yard->getRecipes().front()).getCosts().contains(resourceId);
-    });
-}
-
-// His animals eat all their feed themselves, so an order for it would only keep its place on the board.
+// An order for what the farm doesn't make would only keep its place on the board.
 bool dismissOrder(Hands& hands) {
     for (const auto& [slot, order] : user().getOrders()) {
-        const auto isHopeless = [](const auto& good) { return isFeed(good.first) || !recipeFor(good.first); };
+        const auto isHopeless = [](const auto& good) { return !recipeFor(good.first); };
         if (order.completed || order.cooldown != 0 || order.isSpecialOrder() || canSpare(goodsOf(order)) ||
             std::ranges::none_of(goodsOf(order), isHopeless))
             continue;
