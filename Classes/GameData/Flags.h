@@ -8,6 +8,11 @@ enum ArtikulFlags : int {
     ArtikulCanBeThrownAway = 8,
 };
 
+// Those of an object on the map.
+enum ObjectFlags : int {
+    ObjectIsMirrored = 1,
+};
+
 // And of a good in "resources".
 enum ResourceFlags : int {
     ResourceIsRare = 1,

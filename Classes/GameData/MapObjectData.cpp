@@ -2,6 +2,7 @@
 
 #include "Classes/GameData/ById.h"
 #include "Classes/GameData/DataHolder.h"
+#include "Classes/GameData/Flags.h"
 #include "Classes/GameData/ProductionRules.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/League/RatingEggHandler.h"
@@ -25,7 +26,7 @@ MapObjectDataBase::MapObjectDataBase(const NQAmfCpp& record)
       finishBuildingTime_(record.at("buildingTime").intValue()),
       helperSocialDescription_(record.at("helped").at("socialid")), isPaid_(true), isPlaced_(true),
       productionTime_(record.at("productionTime").intValue()) {
-    isFlipped = (objectFlags & 1) != 0;
+    isFlipped = (objectFlags & ObjectIsMirrored) != 0;
     setArtikul(record.at("artikulId").intValue());
     readProduction(record);
     readJointProduction(record);

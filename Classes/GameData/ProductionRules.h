@@ -3,6 +3,7 @@
 #include "NQ/AMF/NQAmfCpp.h"
 
 #include <algorithm>
+#include <cmath>
 
 // The server goes by the same.
 
@@ -21,6 +22,19 @@ inline int starBonus(const NQ::NQAmfCpp& upgrade, int stars, const char* type) {
 inline int timeInFactory(int recipeTime, int speedBonus) {
     return ((100 - speedBonus) * recipeTime + 99) / 100;
 }
+
+// Each is paid in full when a wait is cut short.
+inline int startedHours(int seconds) { return (seconds + 3599) / 3600; }
+
+// How rain makes a crop grow. In floats on both sides, to come to the same second.
+struct RainGrowth {
+    float perSecond = 0; // the seconds that one of rain saves
+
+    int of(int rainSeconds) const { return static_cast<int>(perSecond * static_cast<float>(rainSeconds)); }
+    int secondsFor(int growth) const {
+        return static_cast<int>(std::ceil(static_cast<float>(growth) / perSecond));
+    }
+};
 
 // The stage, counted from 1, to which a withered tree returns when a friend has watered it.
 inline constexpr int kWateredStage = 3;

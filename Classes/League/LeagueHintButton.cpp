@@ -4,6 +4,7 @@
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameLogic/Money.h"
+#include "Classes/League/CupExperience.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/NQDefine.h"
 
@@ -19,14 +20,12 @@ static GroupSprite9x* addBubble(float width, float height) {
     return addSkin(BaseGameNode::instance(), Skin::Frame, width, height, at(0, 0).z(kHintZOrder));
 }
 
-// So many per cent of what the player's level spans. The last one has no end, so the one before counts.
 static int expOf(int percent) {
     const PersonalData* const player = UserController::instance()->getSelfPersData();
     if (!player) return 0;
     const DataHolder& data = *DataHolder::instance();
-    const int level = std::min(player->getLevel(), static_cast<int>(data.levels.size()) - 1);
-    const int span = data.getExpForPrevLevel(level + 1) - data.getExpForPrevLevel(level);
-    return static_cast<int>(percent / 100.f * span);
+    return cupExperience(percent, player->getLevel(), static_cast<int>(data.levels.size()),
+                         [&data](int level) { return data.getExpForPrevLevel(level); });
 }
 
 static std::vector<std::string> linesOf(const NQAmfCpp& reward) {

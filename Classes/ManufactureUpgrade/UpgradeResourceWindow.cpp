@@ -4,13 +4,12 @@
 #include "Classes/FarmWindow/WindowBar.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/MapObjectData.h"
+#include "Classes/GameData/ProductionRules.h"
 #include "Classes/UserController/UserController.h"
 #include "Classes/Utils/Utils.h"
 
 #include <algorithm>
 #include <utility>
-
-static int startedHours(int seconds) { return (seconds + 3599) / 3600; }
 
 void UpgradeResourceWindow::initWindow(int objectId, int neededTime, const std::map<int, int>& needed,
                                        BoundCallPtr onDone) {

@@ -1,5 +1,6 @@
 #include "Classes/Sale/GoogleDiscountsManager.h"
 
+#include "Classes/Sale/SaleSteps.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/ErrorReport.h"
 
@@ -12,7 +13,7 @@ void GoogleDiscountsManager::initWithAmf(const NQAmfCpp& actionSettings) {
     minLevel_ = actionSettings.at("bankDiscountsLevelMin").intValue();
     startTime_ = actionSettings.at("bankDiscountsStartTime").intValue();
     endTime_ = actionSettings.at("bankDiscountsEndTime").intValue();
-    if (endTime_ == 0) endTime_ = startTime_ + kUsualDuration;
+    if (endTime_ == 0) endTime_ = startTime_ + kUsualActionSeconds;
 
     const NQAmfCpp& action = actionSettings.at("bankDiscounts");
     if (!action.isSet("ratesForMobile")) return reportError("Rates for mobile are not set");

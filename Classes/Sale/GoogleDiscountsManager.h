@@ -16,9 +16,6 @@ struct GoogleDiscountData {
 // The action that makes some products of the bank cheaper for everybody. Times are the server's.
 class GoogleDiscountsManager : public NQSingleton<GoogleDiscountsManager> {
 public:
-    // How long an action lasts whose table names no end.
-    static constexpr int kUsualDuration = 30 * 24 * 3600;
-
     void initWithAmf(const NQ::NQAmfCpp& actionSettings);
     bool isActive() const;
     // Empty unless the action is active.

@@ -2,6 +2,9 @@
 
 #include "NQ/AMF/NQAmfCpp.h"
 
+// How long an action of the bank lasts whose table names no end.
+inline constexpr int kUsualActionSeconds = 30 * 24 * 3600;
+
 // The last step of the sale, which never ends.
 inline constexpr int firstPaymentActionMaxStep = 2;
 

@@ -1,8 +1,8 @@
+#include "Classes/GameData/ProductionRules.h"
 #include "server/commands/Handlers.h"
 #include "server/rules/DailyBonus.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace server {
 
@@ -28,7 +28,6 @@ void openChest(Command& command) {
 
 void takeDailyBonus(Command& command) { grantDailyBonus(command.farm); }
 
-// It reckons in floats as the client does, to come to the same second.
 void rainWaterBed(Command& command) {
     const FarmObject bed = command.farm.object(command.number("objectId"));
     require(bed.is("bed") && bed.product(1).recipeId != 0, "nothing grows there");
@@ -42,19 +41,17 @@ void rainWaterBed(Command& command) {
     const auto percentASecond = static_cast<float>(weather.at("rainEffectPerSecond").doubleValue());
     const auto mostPercent = static_cast<float>(weather.at("rainMaxEffect").doubleValue());
     const int harvestTime = command.tables.recipe(bed.product(1).recipeId).at("harvestTime").intValue();
-    const float growthASecond = static_cast<float>(harvestTime) * percentASecond / 100;
-    require(growthASecond > 0, "rain does nothing for it");
+    const RainGrowth growth{static_cast<float>(harvestTime) * percentASecond / 100};
+    require(growth.perSecond > 0, "rain does nothing for it");
 
     Value& crop = bed.record["production"]["1"];
     const int allowance = crop.isSet("rainGrowEffectLeft")
                               ? crop.at("rainGrowEffectLeft").intValue()
-                              : static_cast<int>(growthASecond * std::floor(mostPercent / percentASecond));
-    const float counted =
-        std::min(static_cast<float>(seconds), std::ceil(static_cast<float>(allowance) / growthASecond));
-    const int growth = static_cast<int>(growthASecond * counted);
-    increase(crop["hTime"], -growth);
-    crop["rainGrowEffectLeft"] = std::max(0, allowance - growth);
-    rain["growEffectLeft"] = std::max(0, rainLeft - static_cast<int>(counted));
+                              : growth.of(static_cast<int>(mostPercent / percentASecond));
+    const int counted = std::min(seconds, growth.secondsFor(allowance));
+    increase(crop["hTime"], -growth.of(counted));
+    crop["rainGrowEffectLeft"] = std::max(0, allowance - growth.of(counted));
+    rain["growEffectLeft"] = std::max(0, rainLeft - counted);
 }
 
 }

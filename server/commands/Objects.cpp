@@ -44,7 +44,7 @@ void moveObject(Command& command) {
 
     object.record["x"] = command.number("x");
     object.record["y"] = command.number("y");
-    object.record["flags"] = command.number("rotate") != 0 ? 1 : 0;
+    object.record["flags"] = command.number("rotate") != 0 ? ObjectIsMirrored : 0;
     if (footprintOf(object) != before) requireRoomFor(command, object);
 }
 

@@ -1,3 +1,4 @@
+#include "Classes/GameData/ProductionRules.h"
 #include "server/commands/Handlers.h"
 #include "server/rules/ShopOffers.h"
 
@@ -101,8 +102,7 @@ void speedUpBuilding(Command& command) {
     const int left = building.record.at("buildingTime").intValue() - command.time;
     require(left > 0, "nothing is being built");
 
-    const int startedHours = (left + 3599) / 3600;
-    command.farm.pay({startedHours * command.tables.setting("buildFinishPriceByTime"),
+    command.farm.pay({startedHours(left) * command.tables.setting("buildFinishPriceByTime"),
                       static_cast<Currency>(command.tables.setting("buildFinishPriceType"))});
     building.record["buildingTime"] = command.time;
 }

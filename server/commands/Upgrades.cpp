@@ -1,3 +1,4 @@
+#include "Classes/GameData/ProductionRules.h"
 #include "server/commands/Handlers.h"
 
 #include <algorithm>
@@ -46,7 +47,7 @@ static void payMissingHours(Command& command, const FarmObject& factory, const V
     const int missing = needed - factory.record.at("productionTime").intValue();
     if (missing <= 0) return;
     const Money price = moneyOf(command.tables["settings"], "prodUpgradeSpeedUpPrice");
-    command.farm.pay({price.amount * ((missing + 3599) / 3600), price.currency});
+    command.farm.pay({price.amount * startedHours(missing), price.currency});
     factory.record["productionTime"] = needed;
 }
 

@@ -1,6 +1,7 @@
 #include "server/farms/FarmPlan.h"
 
 #include "Classes/GameData/ById.h"
+#include "Classes/GameData/Flags.h"
 #include "server/Json.h"
 #include "server/rules/Chance.h"
 #include "server/rules/Farm.h"
@@ -65,7 +66,7 @@ public:
 
 private:
     void placeRows(const Value& group) {
-        const bool isMirrored = group.at("flags").intValue() & 1;
+        const bool isMirrored = group.at("flags").intValue() & ObjectIsMirrored;
         const Footprint size =
             footprintOf(tables_.artikul(inTurn(group.at("artikulId"), 0)), 0, 0, isMirrored);
         int turn = 0;
@@ -127,7 +128,8 @@ private:
         const int soldAs = numberOr(artikul.at("upgrade").at("rootArtikulId"), artikulId);
         const Value& offer = tables_["store"].at(keyOf(soldAs));
         const int flags = group.at("flags").intValue();
-        if (offer.isArray() && (isAhead(offer) || isOnLandAhead(footprintOf(artikul, x, y, flags & 1))))
+        if (offer.isArray() &&
+            (isAhead(offer) || isOnLandAhead(footprintOf(artikul, x, y, flags & ObjectIsMirrored))))
             return;
 
         FarmObject object = farm_.addObject(artikulId, x, y);

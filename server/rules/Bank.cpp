@@ -45,7 +45,8 @@ static bool claimBankDiscount(const Tables& tables, Farm& farm, const std::strin
     const Value* const offer = offerOf(action.at("bankDiscounts").at("ratesForMobile"), productId);
     const int start = action.at("bankDiscountsStartTime").intValue();
     const int end = action.at("bankDiscountsEndTime").intValue();
-    if (!offer || farm.now() < start || farm.now() > (end == 0 ? start + 30 * kDay : end)) return false;
+    if (!offer || farm.now() < start || farm.now() > (end == 0 ? start + kUsualActionSeconds : end))
+        return false;
     if (farm.level() < action.at("bankDiscountsLevelMin").intValue()) return false;
 
     const int gift = offer->at("bonusArtikul").intValue();

@@ -1,5 +1,6 @@
 #include "server/rules/Footprint.h"
 
+#include "Classes/GameData/Flags.h"
 #include "server/rules/FarmObject.h"
 
 #include <algorithm>
@@ -28,7 +29,7 @@ Footprint footprintOf(const Value& artikul, int x, int y, bool isMirrored) {
 Footprint footprintOf(const FarmObject& object) {
     const Value& record = object.record;
     return footprintOf(object.artikul, record.at("x").intValue(), record.at("y").intValue(),
-                       record.at("flags").intValue() & 1);
+                       record.at("flags").intValue() & ObjectIsMirrored);
 }
 
 Footprint boundsOfArea(const Value& area) {

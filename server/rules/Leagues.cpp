@@ -1,5 +1,6 @@
 #include "server/rules/Leagues.h"
 
+#include "Classes/League/CupExperience.h"
 #include "server/farms/Neighbours.h"
 #include "server/rules/Ladder.h"
 #include "server/storage/Transaction.h"
@@ -38,8 +39,8 @@ static int overallPlaceNow(Transaction& transaction, const Farm& farm, Rating ra
 // --- Rewards ---
 
 static int expOfPercent(const Tables& tables, const Farm& farm, int percent) {
-    const int level = std::min(farm.level(), tables.highestLevel() - 1);
-    return static_cast<int>(percent / 100.f * (tables.expForLevel(level + 1) - tables.expForLevel(level)));
+    return cupExperience(percent, farm.level(), tables.highestLevel(),
+                         [&tables](int level) { return tables.expForLevel(level); });
 }
 
 // An entry holds from its place on.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/GameData/ProductionRules.h"
 #include "Classes/MainMap/MapObjects/ProductiveMapObject.h"
 
 class WaterClock;
@@ -46,10 +47,7 @@ private:
         int seconds = 0;
         int effectiveSeconds = 0; // those that have moved the finish time
         int finishTimeBefore = 0;
-        float growthPerSecond = 0; // the seconds that one of rain saves
-
-        int growthOf(int rainSeconds) const;
-        int secondsFor(int growth) const;
+        RainGrowth growth;
     };
 
     void loadSounds();

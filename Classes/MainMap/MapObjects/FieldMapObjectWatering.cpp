@@ -11,18 +11,9 @@
 #include "EngineExtensions/GameButtons/ButtonsController.h"
 
 #include <algorithm>
-#include <cmath>
 
 static constexpr int kClockZ = 101;
 static constexpr int kDemonstrationSeconds = 3;
-
-int FieldMapObject::Watering::growthOf(int rainSeconds) const {
-    return static_cast<int>(growthPerSecond * static_cast<float>(rainSeconds));
-}
-
-int FieldMapObject::Watering::secondsFor(int growth) const {
-    return static_cast<int>(std::ceil(static_cast<float>(growth) / growthPerSecond));
-}
 
 productInfo* FieldMapObject::getProduct() const {
     const auto record = getObjectData();
@@ -43,12 +34,12 @@ void FieldMapObject::startWater() {
     const EnvConfig& weather = user.getEnvConfig();
     const int harvestTime = RecipeData::instance()->getRecipeForId(product->recipeId)->getHarvestTime();
     watering_.finishTimeBefore = product->hTime;
-    watering_.growthPerSecond = static_cast<float>(harvestTime) * weather.rainEffectPerSecond / 100;
-    if (watering_.growthPerSecond <= 0 || user.getRainData().growSeconds == 0) return;
+    watering_.growth.perSecond = static_cast<float>(harvestTime) * weather.rainEffectPerSecond / 100;
+    if (watering_.growth.perSecond <= 0 || user.getRainData().growSeconds == 0) return;
 
     const int allowed = weather.getMaxWaterTime();
-    if (product->rainGrowEffectLeft < 0) product->rainGrowEffectLeft = watering_.growthOf(allowed);
-    const int used = allowed - watering_.secondsFor(product->rainGrowEffectLeft);
+    if (product->rainGrowEffectLeft < 0) product->rainGrowEffectLeft = watering_.growth.of(allowed);
+    const int used = allowed - watering_.growth.secondsFor(product->rainGrowEffectLeft);
     if (used < 0 || product->rainGrowEffectLeft == 0) return;
     startWaterTimer(&FieldMapObject::waterTimer, used, allowed);
 }
@@ -63,11 +54,11 @@ void FieldMapObject::processWatering() {
     if (watering_.seconds == 0 || !product) return;
     const int now = serverTime();
     RainData& rain = UserController::instance()->getRainData();
-    const int allowance = watering_.secondsFor(product->rainGrowEffectLeft);
+    const int allowance = watering_.growth.secondsFor(product->rainGrowEffectLeft);
     const int seconds = std::min(allowance, watering_.seconds);
-    if (rain.growSeconds >= 1 && watering_.growthOf(seconds) >= 1 && product->hTime > now) {
+    if (rain.growSeconds >= 1 && watering_.growth.of(seconds) >= 1 && product->hTime > now) {
         watering_.effectiveSeconds = seconds;
-        product->hTime = watering_.finishTimeBefore - watering_.growthOf(seconds);
+        product->hTime = watering_.finishTimeBefore - watering_.growth.of(seconds);
         updatePhases();
         rain.setGrowSeconds(rain.growSeconds - 1);
     }
@@ -77,7 +68,7 @@ void FieldMapObject::processWatering() {
     if (const int effective = watering_.effectiveSeconds; effective >= 1) {
         ServerConnection::instance()->rainWaterBed(getObjectId(), effective);
         product->rainGrowEffectLeft =
-            std::max(0, product->rainGrowEffectLeft - watering_.growthOf(effective));
+            std::max(0, product->rainGrowEffectLeft - watering_.growth.of(effective));
     }
     forgetWatering();
 }

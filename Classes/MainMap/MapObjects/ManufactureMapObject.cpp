@@ -3,6 +3,7 @@
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/Icons.h"
 #include "Classes/GameData/MapObjectData.h"
+#include "Classes/GameData/ProductionRules.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/ReadyHighlight.h"
@@ -21,7 +22,6 @@ using namespace engine;
 
 static constexpr const char* kPath = "Classes/MainMap/MapObjects/ManufactureMapObject";
 static constexpr int kMostReadyShown = 8;
-static constexpr int kHour = 3600;
 
 // The queue that it shows is out of date.
 static void closeFanOf(int objectId) {
@@ -98,8 +98,7 @@ Money ManufactureMapObject::getSpeedupPrice() const {
     const NQ::NQAmfCpp* const settings = DataHolder::instance()->settings;
     const int left = getBuildingTimeLeft();
     if (left < 1 || !settings) return {0, Money::Gold};
-    const int hours = (left + kHour - 1) / kHour;
-    return {hours * settings->at("buildFinishPriceByTime").intValue(),
+    return {startedHours(left) * settings->at("buildFinishPriceByTime").intValue(),
             settings->at("buildFinishPriceType").intValue()};
 }
 

@@ -29,7 +29,7 @@ public final class HeadlessGame {
             Tillbrook.useServer(options.server());
             System.loadLibrary("tillbrookdriver");
             Window.reachDisplay(false);
-            // Few plays take pictures: the first one brings the GL context with it.
+            // Not every play takes pictures: the first one brings the GL context with it.
             Window.open(options.size().width(), options.size().height(), false);
             nativeServe(Long.getLong("tillbrook.clock"), Tillbrook.getAuthorizationAddress(),
                 Log.file(home.folder()).toString(), Boolean.getBoolean("tillbrook.skipLogin"));
