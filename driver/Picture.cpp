@@ -3,7 +3,6 @@
 #include "driver/Failure.h"
 #include "engine/director/Director.h"
 
-#include <EGL/egl.h>
 #include <GLES2/gl2.h>
 #include <png.h>
 
@@ -13,14 +12,6 @@ namespace driver {
 
 static bool isLookedAt = false;
 
-// Until there is one, calls of GL do nothing and leave their answers as they were.
-static bool hasContext() { return eglGetCurrentContext() != EGL_NO_CONTEXT; }
-
-static void makeNames(GLsizei count, GLuint* names) {
-    static GLuint last = 0;
-    for (GLsizei i = 0; i < count; ++i) names[i] = ++last;
-}
-
 // The linker puts these in the place of the real ones.
 extern "C" {
 
@@ -28,8 +19,6 @@ decltype(glBufferData) __real_glBufferData;
 decltype(glClear) __real_glClear;
 decltype(glDrawArrays) __real_glDrawArrays;
 decltype(glDrawElements) __real_glDrawElements;
-decltype(glGenBuffers) __real_glGenBuffers;
-decltype(glGenTextures) __real_glGenTextures;
 
 // What streams is for one frame only.
 void __wrap_glBufferData(GLenum target, GLsizeiptr size, const void* data, GLenum usage) {
@@ -46,14 +35,6 @@ void __wrap_glDrawArrays(GLenum mode, GLint first, GLsizei count) {
 
 void __wrap_glDrawElements(GLenum mode, GLsizei count, GLenum type, const void* indices) {
     if (isLookedAt) __real_glDrawElements(mode, count, type, indices);
-}
-
-void __wrap_glGenBuffers(GLsizei count, GLuint* names) {
-    hasContext() ? __real_glGenBuffers(count, names) : makeNames(count, names);
-}
-
-void __wrap_glGenTextures(GLsizei count, GLuint* names) {
-    hasContext() ? __real_glGenTextures(count, names) : makeNames(count, names);
 }
 }
 
