@@ -105,6 +105,10 @@ void Occasions::await(Occasion occasion, std::function<void()> come) {
     letCome();
 }
 
+bool Occasions::isAwaited(Occasion occasion) const {
+    return std::ranges::find(waiting_, occasion, &Waiting::occasion) != waiting_.end();
+}
+
 void Occasions::cancel(Occasion occasion) {
     std::erase_if(waiting_, [occasion](const Waiting& waiting) { return waiting.occasion == occasion; });
 }

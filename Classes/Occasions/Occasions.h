@@ -31,6 +31,8 @@ public:
     bool mayCome(Occasion occasion) const;
     // Calls that now, or as soon as it may come.
     void await(Occasion occasion, std::function<void()> come);
+    // Whether one waits for its turn.
+    bool isAwaited(Occasion occasion) const;
     // Those that wait don't come any more.
     void cancel(Occasion occasion);
     // Calls those that may come by now, and looks again until none waits. Ends with all deferred calls.
