@@ -192,6 +192,11 @@ static Step farmChoice(_AuthorizationType type) {
     });
 }
 
+static Step firstOffer() {
+    return opened<MarketGoodsInfo>(
+        [](auto& window) { window.initWithMarketItem(Market::instance()->getMarketItemByTag(1)); });
+}
+
 static NQAmfCpp leagueResult(const Record& rewards) {
     return Record{{"place", 12}, {"league", 2}, {"rating", 1250}, {"rewards", rewards}};
 }
@@ -385,9 +390,9 @@ static Leg afterSomeWork() {
                 {"MainMapInterface-factory", {"tap-object 51"}},
                 {"MainMapInterface-bakery", {"tap-object 52"}},
                 {"MainMapInterface-kitchen", {"tap-object 56"}},
-                {"MarketGoodsInfo", {opened<Market>(), opened<MarketGoodsInfo>([](auto& window) {
-                                         window.initWithMarketItem(Market::instance()->getMarketItemByTag(1));
-                                     })}},
+                {"MarketGoodsInfo", {opened<Market>(), firstOffer()}},
+                {"ConfirmRemoval",
+                 {opened<Market>(), firstOffer(), [] { MarketGoodsInfo::instance()->onDelete(nullptr); }}},
                 {"CourierSelectResourceWindow", {CourierDialog::showSelectResourceWindow}},
                 {"TrainStation", {opened<TrainStation>()}},
                 {"MinigameStart", {[] { MinigameStart::show(kMine); }}},
