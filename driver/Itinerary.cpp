@@ -62,6 +62,7 @@
 #include "Classes/Minigames/Mine/MineBuildWindow.h"
 #include "Classes/Minigames/MinigameBase.h"
 #include "Classes/Minigames/MinigameManager.h"
+#include "Classes/Network/Authorization.h"
 #include "Classes/NewSettings/NewAccounts.h"
 #include "Classes/NewSettings/NewAdvanced.h"
 #include "Classes/NewSettings/NewCommunity.h"
@@ -182,6 +183,16 @@ static Step demonstration(DemoMode mode, int words) {
 
 static NQAmfCpp farmCalled(const char* name, int uid, const char* network) {
     return Record{{"uid", uid}, {"name", name}, {"level", 24}, {"reg_time", 1'420'113'600}, {network, "7"}};
+}
+
+static Step loginAfter(const char* error) {
+    return [error] {
+        Authorization& authorization = *Authorization::instance();
+        const NQAmfCpp reply = authorization.getResultMsg();
+        authorization.setResultMsg(error);
+        WindowManager::instance()->addWindow(make<AuthorizationWindow>());
+        authorization.setResultMsg(reply);
+    };
 }
 
 static Step farmChoice(_AuthorizationType type) {
@@ -335,6 +346,8 @@ static Leg atTheStart() {
                 {"Rate", {Rate::show}},
                 {"RateFeedback", {RateFeedback::show}},
                 {"AuthorizationWindow", {opened<AuthorizationWindow>()}},
+                {"AuthorizationWindow-new-password", {loginAfter(Authorization::kNewPasswordError)}},
+                {"AuthorizationWindow-farm-not-found", {loginAfter(Authorization::kFarmNotFoundError)}},
                 {"AuthorizationWindowChoice", {farmChoice(AuthorizationTypeDeviceFarms)}},
                 {"AuthorizationWindowChoice-bound", {farmChoice(AuthorizationTypeBoundFarms)}},
                 {"DeleteConfirmDialog", {[] {

@@ -66,6 +66,8 @@ void AuthorizationWindow::createGUI() {
             at(0, plankHeight / 2).z(Skin::kBaseZOrder));
     const float plankBottom = height / 2.f + margin / 2;
     const float captionY = std::trunc(plankBottom + plankHeight / 2);
+    // A new farm takes a button that says so, so there is none to close the window with.
+    if (hasLostFarm()) plank->setLength(width);
     placePlank(*plank, at(-(width / 2), plankBottom).anchor(0, 0));
     addLabel(this, phrase(hasLostFarm() ? "error" : "AuthorizationWindow"), Font::Caption, at(0, captionY));
     if (!hasLostFarm()) {

@@ -276,8 +276,9 @@ TEST_F(AuthorizationTest, OnlyMoneyIsALoginBonus) {
     EXPECT_EQ(authorization.getLoginBonus(SocialNetwork::Facebook)->getCount(), 5);
     for (const int network : {0, 2, 3, 4}) EXPECT_FALSE(authorization.getLoginBonus(SocialNetwork(network)));
 
-    authorization.parseSocialLinks(Record{{"fb", 1}, {"tw", 0}});
+    authorization.parseSocialLinks(Record{{"fb", 1}, {"tw", 0}, {"kt", 1}});
     EXPECT_TRUE(authorization.hasSocialLink(SocialNetwork::Facebook));
+    EXPECT_TRUE(authorization.hasSocialLink(SocialNetwork::Kestro)) << "its bonus would be promised again";
     EXPECT_FALSE(authorization.hasSocialLink(SocialNetwork::Twitter));
     EXPECT_FALSE(authorization.hasSocialLink(SocialNetwork::MyQuorvo));
 }
