@@ -106,7 +106,8 @@ TEST_F(AuthorizationWindowTest, AfterANewPasswordItOffersThePortalAndANewFarm) {
     EXPECT_EQ(requestsTo(kAuthPath).at(0).at("action").toStr(), "register");
 }
 
-TEST_F(AuthorizationWindowTest, OfflineItGivesWayToAnAlert) {
+TEST_F(AuthorizationWindowTest, OfflineItGivesWayToAnAlertWhateverCameBefore) {
+    Authorization::instance()->setResultMsg(Authorization::kNewPasswordError);
     isOnline = false;
     choose(Facebook);
     EXPECT_FALSE(AuthorizationWindow::existing());
