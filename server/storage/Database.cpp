@@ -86,13 +86,12 @@ static const char* const kUpgrades[] = {R"(
 )",
                                         R"(
     BEGIN;
-    -- The ids of the portal's accounts by means of which a link, or a pass, has come about. It ends with the
-    -- password of each. Of older ones nobody knows; only what the farm had before such an account came
-    -- without it.
+    -- The ids of the portal's accounts by means of which a link, or a pass, has come about: it ends with the
+    -- password of each. Of the older links only the device that had the farm before them surely needed none.
     ALTER TABLE accounts ADD COLUMN means BLOB NOT NULL DEFAULT x'';
     ALTER TABLE passes ADD COLUMN means BLOB NOT NULL DEFAULT x'';
     CREATE TEMP TABLE portal_ids AS
-        SELECT uid, CAST(group_concat(public_id, ' ') AS BLOB) AS ids FROM accounts
+        SELECT uid, CAST(group_concat(public_id || ' ', '') AS BLOB) AS ids FROM accounts
         WHERE network = CAST('kt' AS BLOB) GROUP BY uid;
     UPDATE accounts SET means = ids FROM portal_ids WHERE portal_ids.uid = accounts.uid AND accounts.rowid NOT IN
         (SELECT min(rowid) FROM accounts WHERE network IN (CAST('mob' AS BLOB), CAST('kt' AS BLOB)) GROUP BY uid);

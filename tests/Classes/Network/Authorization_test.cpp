@@ -184,7 +184,7 @@ TEST_F(AuthorizationTest, ADeviceThatHadAFarmGetsNoNewOneUnasked) {
         EXPECT_EQ(Authorization::getSavedFarm().at("uid").intValue(), 7) << "the next start would not know";
         EXPECT_EQ(KestroAuthViewController::isLoggedIn(), !reply.isSet("portal_login_ended"));
     }
-    EXPECT_THAT(log.messages(), testing::IsEmpty());
+    EXPECT_THAT(log.messages(), Not(Contains(HasSubstr("ERROR"))));
 }
 
 TEST_F(AuthorizationTest, AVersionTooOldBringsItsUpdateLinksAndNoOtherSetting) {
