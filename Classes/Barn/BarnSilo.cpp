@@ -59,7 +59,7 @@ void BarnSilo::init(int artikulId, const std::string& storageType) {
 }
 
 void BarnSilo::onClose(Node* sender) {
-    HintButton::purgeHints();
+    HintButton::purgeHints(buttonsController.get());
     cancelCall(pendingUpdate_);
     clcClose(sender);
 }
@@ -201,7 +201,7 @@ void BarnSilo::clearAsExpand() {
     takeAway(okButton_);
     for (ResourceRequirement& requirement : requirements_) requirement.remove();
     requirements_.clear();
-    HintButton::purgeHints();
+    HintButton::purgeHints(buttonsController.get());
 }
 
 void BarnSilo::onBuyResource(Node* button) {

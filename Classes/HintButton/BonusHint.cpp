@@ -14,7 +14,7 @@ public:
 };
 
 HintButton* HintButton::createAsBankBonus(const Node* node, int offerId, int priority) {
-    return enlisted(new BonusHint(node, priority, offerId));
+    return engine::autoreleased(new BonusHint(node, priority, offerId));
 }
 
 static void addBonus(GroupSprite9x* bubble, Batch* batch, const GameBonus& bonus, Point place) {

@@ -19,16 +19,15 @@ HintButton::HintButton(const Node* node, int priority) : nodeSize_(node ? node->
     if (node) engine::TouchDispatcher::instance().addReceiver(this, priority);
 }
 
-HintButton::~HintButton() {
-    allHints.erase(this);
-    removeHintWindow();
-}
+HintButton::~HintButton() { removeHintWindow(); }
 
-void HintButton::purgeHints(ButtonsController*) {
-    // One that is removed may take others with it.
-    const std::vector<engine::Ref<HintButton>> hints(allHints.begin(), allHints.end());
-    for (const engine::Ref<HintButton>& hint : hints)
-        if (hint->removeOnPurge) hint->removeFromParent();
+void HintButton::purgeHints(ButtonsController* controller) {
+    const std::vector<engine::Ref<Node>> children(controller->getChildren().begin(),
+                                                  controller->getChildren().end());
+    for (const engine::Ref<Node>& child : children) {
+        auto* const hint = dynamic_cast<HintButton*>(child.get());
+        if (hint && hint->removeOnPurge) hint->removeFromParent();
+    }
 }
 
 int HintButton::getWidth() { return static_cast<int>(nodeSize_.width * getScale()); }

@@ -4,7 +4,6 @@
 #include "EngineExtensions/Skins/GroupSprite9x.h"
 #include "engine/input/TouchReceiver.h"
 
-#include <set>
 #include <string>
 #include <vector>
 
@@ -29,8 +28,8 @@ public:
     // For what comes with an offer of the bank.
     static HintButton* createAsBankBonus(const Node* node, int offerId, int priority);
 
-    // Takes the hints of all windows out of the scene, whatever the controller.
-    static void purgeHints(ButtonsController* controller = nullptr);
+    // Takes the hints out of that controller. Other windows keep theirs.
+    static void purgeHints(ButtonsController* controller);
     // While off, purging leaves this one alone.
     bool removeOnPurge = true;
 
@@ -60,15 +59,7 @@ protected:
     int hintId = 0;
 
 private:
-    // For those that are made here: the engine counts their references, and purging finds them.
-    template <class Hint>
-    static Hint* enlisted(Hint* hint) {
-        allHints.insert(hint);
-        return engine::autoreleased(hint);
-    }
     void removeHintWindow();
-
-    static inline std::set<HintButton*> allHints;
 
     const engine::Size nodeSize_;
     bool isActive_ = true;

@@ -6,7 +6,7 @@
 
 PhraseHint* HintButton::createAsPhrase(const Node* node, const std::string& text, bool literal,
                                        int priority) {
-    return enlisted(new PhraseHint(node, priority, text, literal));
+    return engine::autoreleased(new PhraseHint(node, priority, text, literal));
 }
 
 PhraseHint::PhraseHint(const Node* node, int priority, const std::string& text, bool literal)

@@ -66,9 +66,9 @@ public:
 };
 
 HintButton* HintButton::createAsResource(const Node* node, int resourceId, int priority) {
-    return enlisted(new ResourceHint(node, priority, resourceId));
+    return engine::autoreleased(new ResourceHint(node, priority, resourceId));
 }
 
 HintButton* HintButton::createAsArticul(const Node* node, int artikulId, int priority) {
-    return enlisted(new ArtikulHint(node, priority, artikulId));
+    return engine::autoreleased(new ArtikulHint(node, priority, artikulId));
 }

@@ -7,7 +7,7 @@
 #include "EngineExtensions/Batch/CustomShaders.h"
 
 RecipeHint* HintButton::createAsRecipe(const Node* node, int recipeId, int priority) {
-    return enlisted(new RecipeHint(node, priority, recipeId));
+    return engine::autoreleased(new RecipeHint(node, priority, recipeId));
 }
 
 RecipeHint::RecipeHint(const Node* node, int priority, int recipeId) : HintButton(node, priority) {

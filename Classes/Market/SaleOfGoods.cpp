@@ -146,7 +146,7 @@ void SaleOfGoods::forgetGood() {
     selectedGood_ = nullptr;
     goodTitle_->setString("");
     goodPicture_->setVisible(false);
-    HintButton::purgeHints();
+    HintButton::purgeHints(buttonsController.get());
     for (const Stepper& stepper : {countStepper_, priceStepper_}) {
         enable(stepper.minus, "btn_minus", false);
         enable(stepper.plus, "btn_plus", false);
@@ -173,7 +173,7 @@ void SaleOfGoods::onGoodsSelected(Node* button) {
     if (auto* const frame = icons_ ? icons_->batchSpriteFrameByName(resourceIcon(resourceId)) : nullptr)
         goodPicture_->setDisplayFrame(frame);
     goodPicture_->setVisible(true);
-    HintButton::purgeHints();
+    HintButton::purgeHints(buttonsController.get());
     addTo(buttonsController, HintButton::createAsResource(goodPicture_, resourceId, kHintPriority),
           at(goodPicture_->getPosition()));
     updateCostButton();

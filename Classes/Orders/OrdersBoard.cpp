@@ -108,7 +108,7 @@ void OrdersBoard::onClickItem(Node* sheet) {
     if (!clicked) return;
     lastSelectedSlot = clicked->getTag();
     markSheet(clicked);
-    HintButton::purgeHints();
+    HintButton::purgeHints(buttonsController.get());
     cancelCalls(this);
 
     if (ScaleButton* const before = std::exchange(selectedSheet_, clicked); before && before != clicked) {

@@ -197,7 +197,7 @@ void TrainStation::movePointerToOrder(const Node* button) {
 }
 
 void TrainStation::updateCurOrderInfo(int boxId) {
-    HintButton::purgeHints();
+    HintButton::purgeHints(buttonsController.get());
     currentBoxId_ = boxId;
     if (!train().haveBox(boxId)) return;
     const TrainBox& box = train().getBoxById(boxId);

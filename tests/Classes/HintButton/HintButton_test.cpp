@@ -147,16 +147,18 @@ TEST_F(HintsTest, BubblesStandByTheFingerInsideTheScreen) {
     }
 }
 
-TEST_F(HintsTest, PurgingLeavesOnlyThoseThatAreToStay) {
+TEST_F(HintsTest, PurgingLeavesThoseThatAreToStayAndThoseOfOtherWindows) {
     HintButton* const kept = addPhrase();
     kept->removeOnPurge = false;
     addPhrase();
-    // One hint may hold another.
-    addPhrase()->addChild(HintButton::createAsPhrase(covered.get(), "Hello", true, 100));
+    addPhrase();
+    const Ref<ButtonsController> another(ButtonsController::create(owner.get(), true, 0));
+    another->addButton(HintButton::createAsPhrase(covered.get(), "Hello", true, 100));
     finger.press(kCentre);
-    HintButton::purgeHints(nullptr);
+    HintButton::purgeHints(controller.get());
     ASSERT_EQ(controller->getChildren().count(), 1);
     EXPECT_EQ(controller->getChildren().last(), kept);
+    EXPECT_EQ(another->getChildren().count(), 1);
     EXPECT_TRUE(bubble());
     finger.lift();
 }
