@@ -101,7 +101,7 @@ void FarmWindow::startRemovingAnimation() {
     // It may not have opened yet, and would come back.
     stopActionByTag(kOpeningTag);
     isOpening_ = false;
-    isClosing_ = true;
+    isClosing_ = closeStarted = true;
     runAction(EaseIn::create(engine::FadeOut::create(kClosingTime), kEaseRate));
     runAction(EaseIn::create(engine::ScaleTo::create(kClosingTime, kSmallScale), kEaseRate));
     callLater(kClosingTime, this, &FarmWindow::baseClcClose);

@@ -27,6 +27,15 @@ static std::vector<Ref<Window>> windowsOf(const WindowStack& stack) {
     return {stack.getObjects()->begin(), stack.getObjects()->end()};
 }
 
+// Null when there is none.
+static Window* topmostThatStays(const WindowStack& stack) {
+    for (int i = stack.count() - 1; i >= 0; --i) {
+        Window* const window = stack.objectAtIndex(i);
+        if (!window->closeStarted) return window;
+    }
+    return nullptr;
+}
+
 // --- Opening ---
 
 bool WindowManager::addWindow(Window* window, bool disableBelow) {
@@ -58,9 +67,8 @@ bool WindowManager::addWindow(Window* window, bool disableBelow) {
         window->open();
         window->disableButtons();
     } else {
-        const auto below = std::find_if(others.rbegin(), others.rend(),
-                                        [](const Ref<Window>& other) { return !other->closeStarted; });
-        if (disableBelow && below != others.rend()) (*below)->disableButtons();
+        Window* const below = topmostThatStays(stack_);
+        if (disableBelow && below) below->disableButtons();
         stack_.addObject(window);
         window->open();
         window->enableButtons();
@@ -77,7 +85,8 @@ void WindowManager::removeWindow(Window* window) {
     if (containsWindow(window)) {
         stack_.removeObjectAtIntex(stack_.indexOfObject(window), true);
         if (sendCloseOnRemove_) sendCloseToWindow(window);
-        if (!lastActiveWindow() && stack_.count() > 0) stack_.getObject()->open();
+        Window* const top = topmostThatStays(stack_);
+        if (top && !lastActiveWindow()) top->open();
     }
     checkForTopShadow();
 }

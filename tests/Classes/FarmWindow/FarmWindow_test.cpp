@@ -135,6 +135,21 @@ TEST_F(FarmWindowTest, AClosingWindowMakesWayForANewOne) {
     EXPECT_TRUE(second->buttonsController->getIsActive());
 }
 
+TEST_F(FarmWindowTest, OfTwoThatCloseTogetherNoneComesBack) {
+    const auto below = open();
+    const auto lower = open();
+    const auto upper = open();
+    run(0.6);
+    lower->clcClose(nullptr);
+    upper->clcClose(nullptr);
+    while (!upper->getIsClosed()) {
+        run(1.0 / 60);
+        ASSERT_FALSE(upper->buttonsController->getIsActive());
+    }
+    EXPECT_TRUE(lower->getIsClosed());
+    EXPECT_TRUE(below->buttonsController->getIsActive());
+}
+
 TEST_F(FarmWindowTest, ClosesAtOnceWhenManyCloseAndWithAnimationByTheBackKey) {
     open();
     const auto window = open();
