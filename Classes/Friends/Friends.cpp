@@ -58,13 +58,6 @@ static Point middleOf(ScaleButton* button) {
     return truncated({button->getWidth() / 2.f, button->getHeight() / 2.f});
 }
 
-static void enableCoveredButtons(bool enabled) {
-    MainMapInterface* const hud = MainMapInterface::existing();
-    if (!hud) return;
-    hud->enableIterfaceButton(MainMapInterface::ShopButton, enabled);
-    hud->enableIterfaceButton(MainMapInterface::GoHomeButton, enabled);
-}
-
 static std::vector<PersonalData> peopleOn(_PersonalType tab) {
     UserController& user = *UserController::instance();
     std::vector<PersonalData> people;
@@ -143,7 +136,6 @@ Node* Friends::getWindowNode() {
 }
 
 void Friends::open() {
-    enableCoveredButtons(false);
     Window::open();
     onFriends(nullptr);
 }
@@ -168,8 +160,6 @@ void Friends::onClose(Node*) {
 void Friends::clcClose(Node* sender) {
     resetInstance();
     if (Batch* const batch = std::exchange(batch_, nullptr)) batch->removeFromParent();
-    // The next bar may have opened meanwhile.
-    if (!existing()) enableCoveredButtons(true);
     Window::clcClose(sender);
 }
 

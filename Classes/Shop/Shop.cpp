@@ -28,11 +28,6 @@ static Point middleOf(const Node* node) {
     return {node->getContentSize().width / 2, node->getContentSize().height / 2};
 }
 
-static AButton* headsUpShopButton() {
-    const MainMapInterface* const hud = MainMapInterface::existing();
-    return hud ? hud->getBtnShop() : nullptr;
-}
-
 Shop::Shop() : interface_(addBatch(this, "Interface", 11)), pictures_(addBatch(this, "ShopIcons", 12)) {
     SoundController::instance()->playSound("OpeningWindow");
     const float scale = getWindowScale();
@@ -71,19 +66,8 @@ Shop::Shop() : interface_(addBatch(this, "Interface", 11)), pictures_(addBatch(t
 
 Shop::~Shop() { lockMap(this, false); }
 
-void Shop::open() {
-    // The stack opens it again when a window above it goes.
-    if (AButton* const button = headsUpShopButton(); button && button->getIsEnabled()) {
-        wasShopButtonEnabled_ = true;
-        button->setIsEnabled(false);
-    }
-    Window::open();
-}
-
 void Shop::close() {
     cancelCalls(this, &Shop::showPartOfItems);
-    if (AButton* const button = headsUpShopButton(); button && wasShopButtonEnabled_)
-        button->setIsEnabled(true);
     Window::close();
 }
 

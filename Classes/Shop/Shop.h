@@ -34,7 +34,6 @@ public:
     void touchesMoved(const engine::TouchSet& touches) override;
     void touchesEnded(const engine::TouchSet& touches) override;
     void touchesCancelled(const engine::TouchSet& touches) override { touchesEnded(touches); }
-    void open() override;
     void close() override;
     void safeRemove() override { onClose(nullptr); }
     // Slides out. From now on it is not the instance, and the map takes its touches itself.
@@ -81,7 +80,6 @@ private:
     std::array<ScaleButton*, kTabs.size()> tabButtons_{};
     float slideDistance_ = 0;
     float mapBoundary_ = 0; // on the screen
-    bool wasShopButtonEnabled_ = false;
 
     ScrollView2* scrollView_ = nullptr;
     ButtonsController* itemButtons_ = nullptr;
