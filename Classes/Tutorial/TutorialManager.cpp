@@ -216,14 +216,13 @@ void TutorialManager::breakOffLesson() {
     hideSpeaker();
     hideArrow();
     setSowingTool(NoTool);
+    sendWalkersOn();
 }
 
 void TutorialManager::cleanUp() {
     breakOffLesson();
     tutorialFields_.clear();
     targetObject_ = nullptr;
-    tutorialGuest_ = {};
-    tutorialCar_ = {};
     renameWindow_ = {};
     guestLevelUpClosed_ = carLevelUpClosed_ = true;
     isWatering_ = false;

@@ -23,6 +23,7 @@ class CarMapObject;
 class MapObjectDataBase;
 class NPCMapObject;
 class Rain;
+class RoamingMapObject;
 class TutorialArrow;
 class TutorialMan;
 
@@ -229,6 +230,8 @@ private:
     void checkGuestState();
     void showGuest();
     void showCar();
+    void follow(RoamingMapObject* walker);
+    void sendWalkersOn();
 
     // Rain, night and help.
     static bool isRainLessonDue();

@@ -70,6 +70,7 @@ void TutorialManager::createPhase10() {
 }
 
 void TutorialManager::createPhase11() {
+    if (UserController::instance()->getIsUserFarm()) return skipLesson(); // he is home again
     const RecordPtr market = lastObjectOf(kMarketArtikul);
     const Point cell = market ? market->getPosition() : Point();
     prepare();

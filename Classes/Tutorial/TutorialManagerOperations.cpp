@@ -283,22 +283,35 @@ void TutorialManager::checkMillComplete() {
 // --- Guest and car ---
 
 void TutorialManager::checkGuestState() {
-    if (!tutorialGuest_) return;
-    const bool isThere = tutorialGuest_.get()->getCurrentState() == NPCMapObject::Waiting;
-    if (isThere) tutorialGuest_ = {};
-    seekStep(isThere ? 1 : 0);
+    const bool isOnHisWay =
+        tutorialGuest_ && tutorialGuest_.get()->getCurrentState() != NPCMapObject::Waiting;
+    if (!isOnHisWay) tutorialGuest_ = {};
+    seekStep(isOnHisWay ? 0 : 1);
 }
 
 void TutorialManager::showGuest() {
     NPCMapObject* const guest = std::exchange(tutorialGuest_, {}).get();
-    if (!guest) return;
+    if (!guest) return showNextStep();
     guest->arrive();
-    guest->followObject(op(&TutorialManager::showNextStep));
+    follow(guest);
 }
 
 void TutorialManager::showCar() {
     CarMapObject* const car = std::exchange(tutorialCar_, {}).get();
-    if (!car) return;
+    if (!car) return showNextStep();
     car->arrive();
-    car->followObject(op(&TutorialManager::showNextStep));
+    follow(car);
+}
+
+void TutorialManager::follow(RoamingMapObject* walker) {
+    isMovingMap_ = true;
+    walker->followObject(op(&TutorialManager::onMapMoveComplete));
+}
+
+// Those that wait on the road for a lesson come without it.
+void TutorialManager::sendWalkersOn() {
+    NPCMapObject* const guest = std::exchange(tutorialGuest_, {}).get();
+    if (guest && guest->getCurrentState() != NPCMapObject::Waiting) guest->arrive();
+    CarMapObject* const car = std::exchange(tutorialCar_, {}).get();
+    if (car && stepLists_.contains(lesson::Car)) car->arrive();
 }

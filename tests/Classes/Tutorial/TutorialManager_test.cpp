@@ -130,9 +130,17 @@ TEST_F(RunningLesson, ADemonstrationThatIsTakenAwayMovesOnOnce) {
 }
 
 TEST_F(RunningLesson, AFriendWithoutAMarketIsLeftAgain) {
+    user.setIsUserFarm(false);
     startAt(60);
     tapBubble();
     EXPECT_THAT(takeSentCommands(), ElementsAre("checkTutorialStep step=66"));
+}
+
+TEST_F(RunningLesson, AVisitThatIsOverIsNotTaughtAtHome) {
+    startAt(61);
+    tapBubble();
+    EXPECT_EQ(user.getTutorialStep(), 67);
+    EXPECT_FALSE(isMapLocked());
 }
 
 TEST_F(RunningLesson, TheOrderOfAGuestWhoHasLeftIsPassedOver) {
