@@ -177,9 +177,13 @@ void TutorialManager::start() {
         isFinished_ = true;
         return;
     }
-    const bool wasFinished = isFinished_;
     const auto phase = findPhase(currentStep_);
-    phase == phaseScript_.end() ? createWaitPhase() : (this->*builderOf(phase->first))();
+    build(phase == phaseScript_.end() ? &TutorialManager::createWaitPhase : builderOf(phase->first));
+}
+
+void TutorialManager::build(Builder builder) {
+    const bool wasFinished = isFinished_;
+    (this->*builder)();
     if (isFinished_ != wasFinished) {
         ObserversContainer<TutorialProtocol>::notify(isFinished_ ? &TutorialProtocol::tutorialEnded
                                                                  : &TutorialProtocol::tutorialStarted);
@@ -208,6 +212,10 @@ void TutorialManager::updateLevel(int level) {
     if (step == 0) return;
     breakOffLesson();
     jumpToStep(step);
+    if (user().getIsUserFarm()) return;
+    // The level is celebrated at home, and he is free to go there.
+    closeTutorialWindows();
+    build(&TutorialManager::postponeLesson);
 }
 
 void TutorialManager::breakOffLesson() {

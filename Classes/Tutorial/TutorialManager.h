@@ -132,6 +132,7 @@ private:
     std::vector<Phase>::const_iterator findPhase(int step) const;
     int currentPhase() const;
     static Builder builderOf(int phase);
+    void build(Builder builder);
     // Starts a lesson that is not in the script; the present phase follows it.
     void insertLesson(int first, int count);
     // Takes away what it shows and waits for; its locks stay.

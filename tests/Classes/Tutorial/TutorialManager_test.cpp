@@ -143,6 +143,19 @@ TEST_F(RunningLesson, AVisitThatIsOverIsNotTaughtAtHome) {
     EXPECT_FALSE(isMapLocked());
 }
 
+TEST_F(RunningLesson, ALevelOnAVisitLeavesThePlayerFreeToGoHome) {
+    user.setIsUserFarm(false);
+    startAt(60);
+    stage.run(1.5f);
+    ASSERT_TRUE(isMapLocked());
+    tutorial().updateLevel(6);
+    EXPECT_FALSE(isMapLocked());
+    Finger::tap({10, 10});
+    stage.run(1.5f);
+    EXPECT_FALSE(WindowManager::instance()->haveWindow("TutorialBubble"));
+    EXPECT_EQ(user.getTutorialStep(), 68) << "it begins when the level-up window has closed";
+}
+
 TEST_F(RunningLesson, TheOrderOfAGuestWhoHasLeftIsPassedOver) {
     startAt(49);
     tapBubble();
