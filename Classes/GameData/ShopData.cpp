@@ -2,6 +2,8 @@
 
 #include "Classes/GameData/ById.h"
 #include "Classes/GameData/DataHolder.h"
+#include "Classes/Shop/WeeklyOffers.h"
+#include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/ErrorReport.h"
 
@@ -30,6 +32,7 @@ ShopDataItem::ShopDataItem(const NQAmfCpp& record)
     }
     isLocked = record.at("isLocked").intValue() > 0;
     isRemoved = record.at("isRemoved").intValue() > 0;
+    week = record.at("week").intValue();
     tab = record.at("tab").toStr();
     initArt(*artikul);
 }
@@ -56,6 +59,8 @@ void ShopDataItem::initArt(const NQAmfCpp& artikul) {
     const int iconId = artikul.at("icon").intValue();
     if (iconId != 0) icon = DataHolder::instance()->getGraphicNameById(iconId);
 }
+
+bool ShopDataItem::isSold() const { return !isRemoved && isWeekOf(week, serverTime()); }
 
 Money ShopDataItem::getPrice() const {
     if (prices.empty()) return {0, Money::Gold};
@@ -150,6 +155,6 @@ std::vector<int> ShopData::getItemIdsByUserLevel() const {
 
 std::vector<int> ShopData::getItemIdsByExactUserLevel(int level) const {
     return artikulIdsOf(items_, [level](const ShopDataItem& item) {
-        return !item.isRemoved && (item.getCountByExactLevel(level) != -1 || item.levelMin == level);
+        return item.isSold() && (item.getCountByExactLevel(level) != -1 || item.levelMin == level);
     });
 }

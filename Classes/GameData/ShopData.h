@@ -24,6 +24,7 @@ struct ShopDataItem {
     std::string tab;
     bool isLocked = false;
     bool isRemoved = false;
+    int week = 0; // of four, if it is sold in that one only
     std::vector<Price> prices;
     std::vector<Limit> countByLevel;
 
@@ -31,6 +32,8 @@ struct ShopDataItem {
     explicit ShopDataItem(const NQ::NQAmfCpp& record);
     // Takes over what the catalogue says of the item.
     void initArt(const NQ::NQAmfCpp& artikul);
+
+    bool isSold() const; // at present
 
     // Of the next one that the player buys.
     Money getPrice() const;

@@ -81,6 +81,8 @@ public:
 
     // Friends' wishes, by slot. The goods and the reward fly from that point of the screen.
     void approveUserWishes(const std::set<int>& slotIds, engine::Point point);
+    // Friends had taken those back before. He gets his goods again, and no coins for them.
+    void undoGrantedWishes(const NQ::NQAmfCpp& slotIds);
     void refuseUserWishes(const std::set<int>& slotIds);
     void markWishesChangeSeen(bool outgoing, int slotId);
 

@@ -21,6 +21,19 @@ void GameLogic::approveUserWishes(const std::set<int>& slotIds, engine::Point po
     DropController::instance()->displayDropMoney(reward, point, 0);
 }
 
+void GameLogic::undoGrantedWishes(const NQ::NQAmfCpp& slotIds) {
+    UserController& user = *UserController::instance();
+    for (int i = 0; i < slotIds.size(); ++i) {
+        const auto grant = user.getWishData().granted.extract(slotIds[i].intValue());
+        if (!grant) continue;
+        const WishReqData& wish = grant.mapped();
+        user.addResource(wish.resourceId, wish.resourceCount, true);
+        DropController::instance()->displayDropResource({wish.resourceId, wish.resourceCount}, {}, 0);
+        // Not by takeMoney(): while the reward is still flying, the purse may hold less.
+        user.addMoney({-wish.price.getCount(), wish.price.getType()});
+    }
+}
+
 void GameLogic::refuseUserWishes(const std::set<int>& slotIds) {
     UserController::instance()->answerIncominWishs(false, slotIds);
     ServerConnection::instance()->askForWish(false, slotIds);

@@ -99,6 +99,8 @@ private:
     void getDataFromServer(Task* task, LeagueLoaderParams params);
     // False when no row of the player's league or a better one has as many points as his.
     bool insertOwnRow(LeagueUserData own, RatingType type);
+    // At its position in its league.
+    void putOwnRow(LeagueUserData own, RatingType type);
 
     std::array<LeagueVariablesData, 2> variables_;
 };

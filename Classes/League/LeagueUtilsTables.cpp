@@ -11,22 +11,25 @@
 
 #include <algorithm>
 #include <iterator>
+#include <optional>
 
 using NQ::NQAmfCpp;
 
 static constexpr LeagueType kLeagues[] = {LeagueType::Gold, LeagueType::Silver, LeagueType::Bronze};
 static constexpr double kDownloadSeconds = 8;
 
-// Whether any table had one.
-static bool removeRowsOf(int uid, LeagueTables& tables) {
-    bool isRemoved = false;
+// Gives the best of them, with its league and its position there.
+static std::optional<LeagueUserData> takeRowsOf(int uid, LeagueTables& tables) {
+    std::optional<LeagueUserData> best;
     for (auto& [league, rows] : tables) {
         const auto row = std::ranges::find(rows, uid, &LeagueUserData::id);
         if (row == rows.end()) continue;
+        row->league = league;
+        row->position = static_cast<int>(row - rows.begin()) + 1;
+        if (!best) best = *row;
         rows.erase(row);
-        isRemoved = true;
     }
-    return isRemoved;
+    return best;
 }
 
 // Up to the last one that has at least so many points.
@@ -134,9 +137,18 @@ const LeagueTables& LeagueUtils::updateLeaguesData(RatingType type) {
     own.position = standing.serverPlace - getStartRatingPosition(league, type);
     standing.place = standing.serverPlace;
 
-    const bool hadRow = removeRowsOf(own.id, tables);
-    if (own.rating <= 0 || (own.id > 0 && insertOwnRow(own, type))) return tables;
-    if (hadRow) {
+    const std::optional<LeagueUserData> former = takeRowsOf(own.id, tables);
+    if (own.rating <= 0) return tables;
+    if (former && former->loadedPosition > 0 && former->rating == own.rating) {
+        // The server knows who of those with equal points stands ahead.
+        own.league = former->league;
+        own.position = former->position;
+        own.loadedPosition = former->loadedPosition;
+        putOwnRow(own, type);
+        return tables;
+    }
+    if (own.id > 0 && insertOwnRow(own, type)) return tables;
+    if (former) {
         LeagueRows& gold = tables[LeagueType::Gold];
         gold.insert(gold.begin(), own);
     }
@@ -157,12 +169,15 @@ bool LeagueUtils::insertOwnRow(LeagueUserData own, RatingType type) {
         own.league = static_cast<LeagueType>(static_cast<int>(own.league) + 1);
         own.position = 1;
     }
+    putOwnRow(own, type);
+    return true;
+}
 
+void LeagueUtils::putOwnRow(LeagueUserData own, RatingType type) {
     LeagueData& standing = user().getLeagueData(type);
     const int start = getStartRatingPosition(own.league, type);
     const int oldPosition = standing.place != 0 ? standing.place - start : getPlaceCount(own.league, type);
     own.change = standing.change = std::to_string(oldPosition - own.position);
     standing.place = start + own.position;
-    insertRow(tables[own.league], own, getGroupUsersMax(own.league, type));
-    return true;
+    insertRow(getVariables(type).getLeaguesMap()[own.league], own, getGroupUsersMax(own.league, type));
 }

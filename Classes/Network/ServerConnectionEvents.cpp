@@ -4,6 +4,7 @@
 #include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/BrillianceFactory/BrillianceFactoryManager.h"
 #include "Classes/DailyBonus/DailyBonusHelper.h"
+#include "Classes/GameData/ById.h"
 #include "Classes/GameData/StatisticsManager.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/League/LeagueTimer.h"
@@ -20,6 +21,8 @@
 #include "Classes/TrainStation/TrainStation.h"
 #include "Classes/UserController/User.h"
 #include "NQ/NQSettings.h"
+
+#include <algorithm>
 
 using NQ::NQAmfCpp;
 using Event = const NQAmfCpp&;
@@ -138,7 +141,11 @@ static void bankReward(Event event) {
 
 static void onUserFollow(Event event) {
     if (!event.isSet("user")) return;
+    PersonalData* const known = user().getFriendByUid(event.at("user").at("uid").toStr());
+    const bool isFollowed = known && known->isFollowed();
     user().updatePersonalData(event.at("user"), PersonalTypeFollower);
+    // That the player has just begun to follow him, or left him, may still be on its way to the server.
+    if (known) known->setFollowed(isFollowed);
     user().dispatchUpdateFriends(PersonalTypeFollower);
 }
 
@@ -147,6 +154,24 @@ static void onUserUnfollow(Event event) {
     if (!follower) return;
     follower->setMyFollower(false);
     user().dispatchUpdateFriends(PersonalTypeFollower);
+}
+
+// An answer that comes earlier is to a wish in the same slot that the player has taken back.
+static bool doesServerKnowWish(int slot) {
+    const auto makesIt = [slot](const auto& request) {
+        return request->at("rc").toStr() == "makeWishForResource" && request->at("slotId").intValue() == slot;
+    };
+    return user().getWishData().outgoing.contains(slot) &&
+           std::ranges::none_of(ServerConnection::instance()->getSendingBuffer().getSendedBuffer(), makesIt);
+}
+
+static void updateOutgoingWishes(Event event) {
+    NQAmfCpp news = event;
+    forEachById(event.at("data"), [&news](int slot, const NQAmfCpp& wish) {
+        const bool isAnswer = wish.isSet("approved") || wish.isSet("refused");
+        if (isAnswer && !doesServerKnowWish(slot)) news["data"].unset(std::to_string(slot));
+    });
+    user().updateOutgoingWishes(news);
 }
 
 void ServerConnection::rainStarted(Event event) {
@@ -220,7 +245,7 @@ void ServerConnection::parseTovanMessage(Event event) {
         {"newFortuneRewards", setFortuneRewards},
         {"bankReward", bankReward},
         {"updateIngoingWishes", handTo(&UserController::updateIngoingWishes)},
-        {"updateOutgoingWishes", handTo(&UserController::updateOutgoingWishes)},
+        {"updateOutgoingWishes", updateOutgoingWishes},
         {"collectionItemDrop", handTo(&UserController::processCollectionItemDrop)},
         {"newCollectionItemGift", handTo(&UserController::processNewCollectionItemGift)},
         {"newCollectionThank", handTo(&UserController::processNewCollectionThank)},

@@ -83,4 +83,6 @@ void ServerConnection::parseSq(const std::string& tag, const NQAmfCpp& message) 
     if (tag == "cancelCollectionItemWish") cancelCollectionItemWishCallback(message);
     if (tag == "sendCollectionItems") sendCollectionItemCallback(message);
     if (tag == "inviteFriendToFabric") inviteFriendToFabricCallback(message);
+    // The command that it answers has no tag.
+    GameLogic::instance()->undoGrantedWishes(message.at("withdrawnWishes"));
 }

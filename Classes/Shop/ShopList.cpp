@@ -40,7 +40,7 @@ static std::vector<ShopDataItem> itemsOfTab(const std::string& tab) {
     if (!TutorialManager::instance()->isActive()) items.push_back(adItem());
     const std::ptrdiff_t countBefore = std::ssize(items);
     for (const ShopDataItem& item : catalogue.getItems()) {
-        if (!item.isRemoved && item.tab == tab && user.getStoredObjectCount(item.artikulId) < 1)
+        if (item.isSold() && item.tab == tab && user.getStoredObjectCount(item.artikulId) < 1)
             items.push_back(item);
     }
     std::stable_partition(items.begin() + countBefore, items.end(), std::not_fn(isUnwonPrize));

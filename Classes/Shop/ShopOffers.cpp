@@ -32,7 +32,7 @@ Shop::Verdict Shop::canBuyArtikul(const ShopDataItem* item) {
 }
 
 bool Shop::isNew(const ShopDataItem* item) {
-    if (!item || item->levelMin == 1 || item->isRemoved) return false;
+    if (!item || item->levelMin == 1 || !item->isSold()) return false;
     if (UserController::instance()->getStoredObjectCount(item->artikulId) > 0) return false;
     if (wasSeen(item->artikulId)) return false;
     const Verdict verdict = canBuyArtikul(item);

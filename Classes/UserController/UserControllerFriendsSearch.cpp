@@ -114,8 +114,9 @@ void UserController::clearFriendsFromNetwork(SocialNetwork, const std::set<std::
         const auto& [key, person] = entry;
         const int uid = person.getUid();
         const bool isNeeded = uid == selfUid_ || uid == uid_ || uid == getSuperFriendId();
-        return person.getIsFriend() && !person.isFollowed() && !isNeeded && !seen.contains(key) &&
-               !isMySocialFriend(person.getSocial()) && !mayBeSocialFriend(person.getSocial());
+        return person.getIsFriend() && !person.isFollowed() && !person.isFollowMe() && !isNeeded &&
+               !seen.contains(key) && !isMySocialFriend(person.getSocial()) &&
+               !mayBeSocialFriend(person.getSocial());
     });
 }
 

@@ -50,6 +50,9 @@ void UserController::removeOutgoingWish(int slot) {
 void UserController::removeWishCooldown(int userId) { wishes_.cooldowns.erase(userId); }
 
 void UserController::answerIncominWishs(bool approve, const std::set<int>& slots) {
+    for (const int slot : slots) {
+        if (approve && wishes_.incoming.contains(slot)) wishes_.granted[slot] = wishes_.incoming[slot];
+    }
     wishes_.removeIncominWishs(slots);
     notifyObservers<WishProtocol>(&WishProtocol::updateWishStatus);
     notifyObservers<WishProtocol>(approve ? &WishProtocol::onAcceptWish : &WishProtocol::onDeclineWish);

@@ -17,6 +17,7 @@ void WishData::clear() {
     lastAccessTime = 0;
     outgoing.clear();
     incoming.clear();
+    granted.clear();
 }
 
 void WishData::updateFromData(const NQAmfCpp& record) {

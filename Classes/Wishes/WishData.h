@@ -30,6 +30,7 @@ struct WishData {
     std::map<int, WishReqData> outgoing;
     std::map<int, int> cooldowns; // by uid: until when he can't ask that friend again
     std::map<int, WishReqData> incoming;
+    std::map<int, WishReqData> granted; // since the last record; the server may not agree
 
     // Both keep the cool-downs that there are.
     void clear();

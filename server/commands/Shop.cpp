@@ -1,6 +1,7 @@
 #include "Classes/GameData/ProductionRules.h"
+#include "Classes/Shop/WeeklyOffers.h"
 #include "server/commands/Handlers.h"
-#include "server/rules/ShopOffers.h"
+#include "server/rules/Calendar.h"
 
 #include <algorithm>
 
@@ -12,6 +13,12 @@ static const Value& offerOf(const Tables& tables, int artikulId) {
             return offer;
     }
     throw Refusal("not for sale");
+}
+
+// Also on the day after its week: the shop may have been open since then.
+static bool hasItsWeek(const Value& offer, int time) {
+    const int week = offer.at("week").intValue();
+    return isWeekOf(week, time) || isWeekOf(week, time - kDay);
 }
 
 static int animalOf(const FarmObject& object) {
@@ -81,7 +88,7 @@ void buyArtikul(Command& command) {
     farm.requireLevelOf(offer);
     require(offer.at("isLocked").intValue() <= 0 || farm.record.at("artikulUnlocked").isSet(keyOf(artikulId)),
             "it is locked");
-    require(isOnOffer(offer, command.time), "not its week");
+    require(hasItsWeek(offer, command.time), "not its week");
     require(isBelowLimit(offer, farm.level(), owned), "he has as many as he may");
 
     farm.pay(priceOf(offer, owned));

@@ -27,13 +27,15 @@ static const Value& wishInSlot(const Command& command) {
     return wish;
 }
 
-// Those that the wishers have taken back meanwhile are passed over.
-static std::set<int> wishesToAnswer(const Command& command) {
-    std::set<int> ids;
-    for (const Value& id : elementsOf(command.request.at("slotIds")))
-        if (ingoingWishes(command.farm).isSet(keyOf(id.intValue()))) ids.insert(id.intValue());
-    require(!ids.empty(), "no such wishes");
-    return ids;
+// Some may have been taken back meanwhile. The reply names them, as the client has booked them already.
+static std::set<int> wishesToAnswer(Command& command) {
+    std::set<int> waiting, withdrawn;
+    for (const Value& id : elementsOf(command.request.at("slotIds"))) {
+        const bool isWaiting = ingoingWishes(command.farm).isSet(keyOf(id.intValue()));
+        (isWaiting ? waiting : withdrawn).insert(id.intValue());
+    }
+    if (!withdrawn.empty()) command.reply["withdrawnWishes"] = Elements(withdrawn.begin(), withdrawn.end());
+    return waiting;
 }
 
 static Goods goodsIn(const Value& wish) {

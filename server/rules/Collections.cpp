@@ -53,7 +53,7 @@ static void openRequest(const Tables& tables, Farm& farm, int slot, int itemId, 
 
 static void thank(Transaction& transaction, Farm& giver, const Farm& receiver) {
     const Value thanks =
-        Members{{"sender", profileFor(giver, receiver)},
+        Members{{"sender", profileOf(receiver)},
                 {"item", anyOf(transaction.chance, transaction.tables["luck"].at("thanks"))}};
     // Names of one length keep them in the order of their coming, in which both sides try to store them.
     constexpr int firstName = 1'000'000'000;
@@ -96,7 +96,7 @@ void clearRequest(Farm& farm, int slot) {
 
 void giveItem(Transaction& transaction, Farm& owner, int slot, const Farm& giver) {
     Value& request = owner.record[kRequests][keyOf(slot)];
-    request["sender"] = profileFor(owner, giver);
+    request["sender"] = profileOf(giver);
     owner.tell("newCollectionItemGift",
                Members{{"itemId", request.at("itemId")}, {"sender", request.at("sender")}});
     if (owner.uid() < kFirstPlayerUid)

@@ -74,6 +74,21 @@ static Value recordOfNothing() {
     return record;
 }
 
+// Gifts and wishes keep the profile that their partner had at the time.
+static void bringPartnersUpToDate(Transaction& transaction, const Farm& viewer, Value& view) {
+    const auto renew = [&](Value& owner, const char* list, const char* key) {
+        if (!owner.at(list).isArray()) return;
+        for (auto& [name, entry] : owner[list]) {
+            const int uid = entry.at(key).at("uid").intValue();
+            if (transaction.hasFarm(uid)) entry[key] = profileFor(viewer, transaction.farm(uid));
+        }
+    };
+    renew(view, "collectionItemRequests", "sender");
+    renew(view, "collectionItemThanks", "sender");
+    renew(view["wishes"], "outgoing", "person");
+    renew(view["wishes"], "ingoing", "person");
+}
+
 Value ownersView(Transaction& transaction, const Farm& farm) {
     Value view = farm.record;
     view.unset("notes");
@@ -86,6 +101,7 @@ Value ownersView(Transaction& transaction, const Farm& farm) {
         for (const int uid : readIds(farm.notes().at(list)) | std::views::take(kMostFollowers))
             friends[keyOf(uid)] = profileFor(farm, transaction.farm(uid));
     }
+    bringPartnersUpToDate(transaction, farm, view);
     return view;
 }
 

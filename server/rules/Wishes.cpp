@@ -32,10 +32,9 @@ bool isAnswered(const Value& wish) { return wish.isSet("approved") || wish.isSet
 
 // --- The books ---
 
-static Value recordOf(const Wish& wish, const Farm& owner, const Farm& partner) {
-    return Members{
-        {"person", profileFor(owner, partner)}, {"timeout", wish.timeout},     {"price", wish.price},
-        {"resourceId", wish.resourceId},        {"resourceCount", wish.count}, {"updateTime", 0}};
+static Value recordOf(const Wish& wish, const Farm& partner) {
+    return Members{{"person", profileOf(partner)},  {"timeout", wish.timeout},     {"price", wish.price},
+                   {"resourceId", wish.resourceId}, {"resourceCount", wish.count}, {"updateTime", 0}};
 }
 
 // Also in the very second in which the owner last looked.
@@ -51,7 +50,7 @@ static void tellOfWish(Farm& farm, const char* event, int key, const Value& wish
 static int deliver(Farm& asked, const Farm& wisher, int slot, const Wish& wish) {
     increase(asked.notes()["lastWishId"], 1);
     const int id = asked.notes().at("lastWishId").intValue();
-    Value record = recordOf(wish, asked, wisher);
+    Value record = recordOf(wish, wisher);
     record["slotId"] = slot;
     markAsNew(asked, record);
     asked.record["wishes"]["ingoing"][keyOf(id)] = record;
@@ -73,7 +72,7 @@ static Farm* playersFarm(Transaction& transaction, int uid) {
 }
 
 void makeWish(Transaction& transaction, Farm& farm, int slot, Farm& asked, const Wish& wish) {
-    Value record = recordOf(wish, farm, asked);
+    Value record = recordOf(wish, asked);
     if (asked.uid() >= kFirstPlayerUid) {
         record["wishId"] = deliver(asked, farm, slot, wish);
     } else if (isSociableNeighbour(asked.uid())) {

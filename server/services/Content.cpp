@@ -1,10 +1,8 @@
 #include "server/services/Content.h"
 
-#include "Classes/League/RatingWeek.h"
 #include "NQ/NQMD5.h"
 #include "server/rules/Bank.h"
 #include "server/rules/RatingCalendar.h"
-#include "server/rules/ShopOffers.h"
 #include "server/rules/Tables.h"
 
 #include <algorithm>
@@ -36,19 +34,17 @@ namespace {
 // A table of something that comes round.
 struct Dated {
     Value (*atPresent)(Value table, int now);
-    const char* startKey; // null for what changes with the week
+    const char* startKey;
 };
 }
 
 static std::optional<Dated> datedTable(const std::string& name) {
     if (name == settingsNameOf(Rating::Eggs)) return Dated{withPresentSeason, "timeStart"};
     if (name == "actionSettings") return Dated{withPresentDiscounts, "bankDiscountsStartTime"};
-    if (name == "store") return Dated{withPresentOffers, nullptr};
     return std::nullopt;
 }
 
-static int startOfRound(const Dated& dated, const std::string& presentTable, int now) {
-    if (!dated.startKey) return ratingWeekStart(now);
+static int startOfRound(const Dated& dated, const std::string& presentTable) {
     return decodeRecord(presentTable).value_or(Value()).at(dated.startKey).intValue();
 }
 
@@ -59,7 +55,7 @@ std::optional<std::string> Content::index(const std::string& language) const {
         const std::string bytes = table(language, name).value_or("");
         // Clients fetch a table when its stamp is another, and so with each round.
         if (const std::optional<Dated> dated = datedTable(name))
-            entry["mtime"] = entry.at("mtime").doubleValue() + startOfRound(*dated, bytes, clock_());
+            entry["mtime"] = entry.at("mtime").doubleValue() + startOfRound(*dated, bytes);
         entry["md5"] = md5(bytes);
         entry["path"] = "shr/a/" + language + "/" + name + ".amf";
     }

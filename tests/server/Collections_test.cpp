@@ -75,6 +75,21 @@ TEST_F(CollectionsOnTheServer, AnItemGoesFromPlayerToPlayerAndThanksComeBack) {
     EXPECT_EQ(farmOf(bob->uid).record.at("collectionItemThanks").size(), 0);
 }
 
+TEST_F(CollectionsOnTheServer, ARecordNamesTheGiverAsHeIsToday) {
+    settle();
+    send(ann, "followUser", {{"userId", bob->uid}});
+    ASSERT_TRUE(ask(0, kButterfly));
+    ASSERT_TRUE(give(ann->uid, 0, kButterfly));
+    EXPECT_FALSE(eventIn(ann->messages.back(), "newCollectionItemGift").at("sender").isSet("type"))
+        << "whom she follows may have changed on the way";
+    send(ann, "unfollowUser", {{"userId", bob->uid}});
+    send(bob, "setUserName", {{"name", "Oakfield"}});
+    const Value record = send(ann, "getMyInfo").at("user");
+    const Value& sender = record.at("collectionItemRequests").at("0").at("sender");
+    EXPECT_EQ(sender.at("type").intValue(), 0);
+    EXPECT_EQ(sender.at("name").toStr(), "Oakfield");
+}
+
 TEST_F(CollectionsOnTheServer, ASlotIsClearedForAPriceOrWhenItsTimeIsUp) {
     settle();
     EXPECT_FALSE(ask(3, kSnail));

@@ -1,5 +1,5 @@
+#include "Classes/Shop/WeeklyOffers.h"
 #include "server/rules/Calendar.h"
-#include "server/rules/ShopOffers.h"
 #include "tests/server/Village.h"
 
 using server::Currency;
@@ -88,9 +88,9 @@ TEST_F(Shopping, EachWeekSellsWhatItsTableLists) {
     const server::Tables tables(PACKAGE);
     for (int week = 0; week < 4; ++week, now += server::kWeek) {
         int offers = 0;
-        for (const auto& [name, item] : server::withPresentOffers(tables["store"], now)) {
+        for (const auto& [name, item] : tables["store"]) {
             if (!item.isSet("week") || item.at("levelMin").intValue() > 7) continue;
-            const bool isListed = item.at("isRemoved").intValue() == 0;
+            const bool isListed = isWeekOf(item.at("week").intValue(), now);
             offers += isListed;
             EXPECT_EQ(buy(purchase(item.at("artikulId").intValue(), 38 + 2 * week, 14)) > 0, isListed)
                 << name;

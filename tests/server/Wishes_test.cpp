@@ -103,6 +103,18 @@ TEST_F(Wishes, OneThatIsRefusedCancelledOrTooOldBringsTheCoinsBack) {
     EXPECT_EQ(std::pair(coins(ann), coins(bob)), std::pair(1000, 1000));
 }
 
+TEST_F(Wishes, TheReplyNamesThoseThatWereTakenBackBeforeTheAnswer) {
+    Player eve = newPlayer("eve");
+    send(bob, "followUser", {{"userId", eve->uid}});
+    ask(bob->uid);
+    std::swap(ann, eve);
+    ask(bob->uid);
+    end("cancelWish");
+    const Value reply = send(bob, "approveUserWishes", {{"slotIds", Elements{1, 2}}});
+    EXPECT_EQ(reply.at("withdrawnWishes").dump(), Value(Elements{2}).dump());
+    EXPECT_EQ(std::pair(coins(bob), wheat(bob)), std::pair(1030, 5));
+}
+
 TEST_F(Wishes, WhatTheWindowWouldNotAllowIsRefused) {
     const Player stranger = newPlayer("stranger");
     const std::string before = bytesOf(ann->uid);

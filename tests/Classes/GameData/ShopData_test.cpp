@@ -141,6 +141,22 @@ TEST_F(ShopTest, SaysWhatIsNewAtALevel) {
     EXPECT_THAT(shop.getItemIdsByExactUserLevel(10), ElementsAre(1, 3, 4));
 }
 
+TEST_F(ShopTest, AWeeksOffersComeAndGoWhileTheGameIsOpen) {
+    std::vector<Record> items{{{"id", 9}, {"levelMin", 1}}};
+    for (int week = 1; week <= 4; ++week) items.push_back({{"id", week}, {"levelMin", 1}, {"week", week}});
+    const NQ::NQAmfCpp store = storeOf(items);
+    shop.create(&store);
+    constexpr int midnight = 1893974400, day = 86400; // at the end of a Sunday
+    const auto offersAt = [this](int time) {
+        UserController::instance()->setServerTime(time);
+        return shop.getItemIdsByExactUserLevel(1);
+    };
+    EXPECT_THAT(offersAt(midnight), ElementsAre(3, 9));
+    EXPECT_THAT(offersAt(midnight + 1), ElementsAre(4, 9));
+    EXPECT_THAT(offersAt(midnight + 7 * day), ElementsAre(4, 9));
+    EXPECT_THAT(offersAt(midnight + 8 * day), ElementsAre(1, 9));
+}
+
 TEST_F(ShopTest, ReportsACatalogueThatIsTooSmall) {
     std::vector<Record> items;
     for (int id = 1; id <= 19; ++id) items.push_back({{"id", id}});

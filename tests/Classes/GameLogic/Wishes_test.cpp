@@ -62,6 +62,15 @@ TEST_F(AnsweringWishes, ApprovingNeedsTheGoodsOfAllTogether) {
     EXPECT_THAT(takeSentCommands(), ElementsAre(StartsWith("approveUserWishes")));
 }
 
+TEST_F(AnsweringWishes, WhatAFriendHadTakenBackIsNotTraded) {
+    user.setResources(Record{{"1", 9}});
+    logic.approveUserWishes({1, 2}, {});
+    for (int reply = 0; reply < 2; ++reply) logic.undoGrantedWishes(List{1, 77});
+    scene.frames(300);
+    EXPECT_EQ(user.getResourceCount(kWheat), 6);
+    EXPECT_EQ(user.getMoneyGold(), 10);
+}
+
 TEST_F(AnsweringWishes, OnlyAChangeThatWasNewIsReportedAsSeen) {
     logic.markWishesChangeSeen(true, 1);
     logic.markWishesChangeSeen(false, 1);

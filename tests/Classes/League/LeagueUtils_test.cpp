@@ -115,6 +115,20 @@ TEST_F(Leagues, TheOwnRowMovesWithThePointsEarnedSinceTheDownload) {
     EXPECT_EQ(merged(), "90 |60 50 40 |30 20 10 |") << "he is pushed out of the last league";
 }
 
+TEST_F(Leagues, WhoHasEqualPointsStaysWhereTheServerPutHim) {
+    List file;
+    for (const int uid : {90, 7, 80}) file.push_back(Record{{"id", uid}, {"rating", 50}});
+    leagues.loadingAmfsResponce(file, {"", Gold, kWeek});
+    stand(2, 50);
+    for (int look = 0; look < 2; ++look) {
+        EXPECT_EQ(merged(), "90 7 80 |");
+        EXPECT_EQ(user.getLeagueData(kWeek).change, "0");
+        int place = 0;
+        for (const LeagueUserData& row : leagues.updateLeaguesData(kWeek).at(Gold))
+            EXPECT_EQ(row.position, ++place);
+    }
+}
+
 TEST_F(Leagues, AFailedDownloadCountsAsAnAnswerAndIsTriedAgainLater) {
     struct Board : LeagueProtocol {
         void leaguesDidUpdate(const LeagueTables&) override { ++updates; }

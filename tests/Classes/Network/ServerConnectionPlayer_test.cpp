@@ -299,6 +299,36 @@ TEST_F(PlayerFromServerTest, KnowsWhoFollowsHim) {
     EXPECT_EQ(user.getFriendByUid("23"), nullptr);
 }
 
+TEST_F(PlayerFromServerTest, KnowsBetterThanTheServerWhomHeFollows) {
+    user.updatePersonalData(Record{{"uid", 22}}, PersonalTypeFollower);
+    for (const bool isFollowed : {true, false}) {
+        user.getFriendByUid("22")->setFollowed(isFollowed);
+        const Record asServerKnowsHim{{"uid", 22}, {"type", isFollowed ? 4 : 6}};
+        server.parseTovanMessage(Record{{"ec", "userFollow"}, {"user", asServerKnowsHim}});
+        EXPECT_EQ(user.getFriendByUid("22")->isFollowed(), isFollowed);
+        EXPECT_TRUE(user.getFriendByUid("22")->isFollowMe());
+    }
+}
+
+TEST_F(PlayerFromServerTest, AnAnswerToAWishThatHeHasTakenBackChangesNothing) {
+    const auto hearRefusal = [this] {
+        const Record refused{{"resourceId", 1}, {"refused", 1}};
+        server.parseTovanMessage(
+            Record{{"ec", "updateOutgoingWishes"}, {"data", Record{{"1", refused}, {"2", refused}}}});
+        return std::pair(user.getOutogingWishStatus(1), user.getOutogingWishStatus(2));
+    };
+    server.userInfo(playerRecord());
+    EXPECT_EQ(hearRefusal(), std::pair(3, 0));
+
+    user.removeOutgoingWish(1);
+    server.addNewWish(1, 3, 7, 21, 1);
+    user.addNewWish(1, 3, 7, 21, 1);
+    const int waiting = user.getOutogingWishStatus(1);
+    EXPECT_EQ(hearRefusal(), std::pair(waiting, 0)) << "the server doesn't know the new one yet";
+    receive({{"rs", 1}, {"uniqid", server.getSendingBuffer().getSendedBuffer().back()->at("uniqid")}});
+    EXPECT_EQ(hearRefusal(), std::pair(3, 0));
+}
+
 TEST_F(PlayerFromServerTest, HearsWhatHisFriendsDo) {
     server.userInfo(playerRecord());
     user.requestCollectionItem(0, 33);

@@ -164,6 +164,7 @@ TEST_F(FriendsTest, AreForgottenWhenNobodyVouchesForThem) {
     add({{"uid", 25}, {"socialid", hasId("zr", "d")}});
     add({{"uid", 26}});
     add({{"uid", 27}}, PersonalTypeNone);
+    add({{"uid", 28}, {"type", 4}});
     user.setUid(26); // whose farm is on screen
     user.onUsersSuccess(SocialNetwork::Facebook, {{1, "a"}});
     const auto known = [this] {
@@ -178,19 +179,19 @@ TEST_F(FriendsTest, AreForgottenWhenNobodyVouchesForThem) {
     };
     receive(List{}, SocialNetwork::Facebook);
     receive(Record{{"error", "busy"}}, SocialNetwork::Facebook);
-    EXPECT_THAT(known(), ElementsAre(20, 21, 22, 23, 24, 25, 26, 27));
+    EXPECT_THAT(known(), ElementsAre(20, 21, 22, 23, 24, 25, 26, 27, 28));
 
     user.onUsersSuccess(SocialNetwork::Facebook, {{1, "a"}});
     receive(List{Record{{"uid", 30}, {"socialid", hasId("fb", "e")}}}, SocialNetwork::Facebook);
-    EXPECT_THAT(known(), ElementsAre(21, 22, 24, 26, 27, 30)) << "Twitter has not told its friends yet";
+    EXPECT_THAT(known(), ElementsAre(21, 22, 24, 26, 27, 28, 30)) << "Twitter has not told its friends yet";
     EXPECT_TRUE(user.getSelfPersData() && user.getFriendByUid("1"));
 
     receive(List{Record{{"uid", 31}}}, SocialNetwork::Twitter);
-    EXPECT_THAT(known(), ElementsAre(21, 22, 24, 26, 27, 30, 31)) << "Facebook was asked for 30 anew";
+    EXPECT_THAT(known(), ElementsAre(21, 22, 24, 26, 27, 28, 30, 31)) << "Facebook was asked for 30 anew";
     user.onUsersSuccess(SocialNetwork::Facebook, {{1, "e"}});
     user.onUsersSuccess(SocialNetwork::Twitter, {});
     receive(List{Record{{"uid", 31}}}, SocialNetwork::Twitter);
-    EXPECT_THAT(known(), ElementsAre(21, 26, 27, 30, 31));
+    EXPECT_THAT(known(), ElementsAre(21, 26, 27, 28, 30, 31));
 }
 
 TEST_F(FriendsTest, AreAskedForInEveryNetwork) {
