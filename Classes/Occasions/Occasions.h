@@ -11,7 +11,7 @@
 #include <vector>
 
 // What comes by itself, unasked by the player. Occasions.cpp has a table of what each waits for. Devices
-// remember the numbers.
+// remember the numbers: new ones go to the end.
 enum class Occasion {
     LevelUp,
     Gift,
