@@ -442,7 +442,7 @@ static Leg withFriends() {
                      window.initWithMapObject(objectOf(kJointFactory));
                  })}},
                 {"FactoryProductionStoppedWindow", {opened<FactoryProductionStoppedWindow>([](auto& window) {
-                     window.initForObject(objectOf(kJointFactory), {1, 2});
+                     window.initForObject(objectOf(kJointFactory), {1, 2}, true);
                  })}},
             }};
 }

@@ -24,13 +24,13 @@ static bool isThing(const GameBonus& reward) {
            reward.getType() == BonusCreator::BONUS_RESOURCE;
 }
 
-void BankRewardDrop::showDrop(int rewardId) {
+void BankRewardDrop::showDrop(int rewardId, bool isNew) {
     if (existing()) existing()->getDrop();
     BankRewardDrop* const window = instance();
-    showOrDiscard(window, window->init(rewardId));
+    showOrDiscard(window, window->init(rewardId, isNew));
 }
 
-bool BankRewardDrop::init(int rewardId) {
+bool BankRewardDrop::init(int rewardId, bool isNew) {
     if (!DataHolder::instance()->artikuls) {
         reportError("artikulsAmf is NULL");
         return false;
@@ -45,8 +45,9 @@ bool BankRewardDrop::init(int rewardId) {
         const GameBonus& reward = *rewards_[i];
         pictures_.push_back(
             addTo(this, orEmptySprite(reward.getDropSprite(false)), at(places[i] * NQDefine::width())));
-        if (isThing(reward)) reward.applyToUser();
+        if (isNew && isThing(reward)) reward.applyToUser();
     }
+    if (!isNew) forgetRewards();
     return true;
 }
 

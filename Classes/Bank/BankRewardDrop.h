@@ -9,14 +9,14 @@
 // Shows the bonus set that came with a purchase. Things are the player's at once, money when it has flown.
 class BankRewardDrop : public GiftWindow, public NQSingleton<BankRewardDrop> {
 public:
-    // One that is still shown is handed out first.
-    static void showDrop(int rewardId);
+    // One that is still shown is handed out first. What isn't new is his already.
+    static void showDrop(int rewardId, bool isNew = true);
     // It goes on showing them, and pays nothing.
     void forgetRewards() { rewards_.clear(); }
 
 private:
     using GiftWindow::init;
-    bool init(int rewardId);
+    bool init(int rewardId, bool isNew);
     void flyOff() override;
     void creditUnseen() override;
 

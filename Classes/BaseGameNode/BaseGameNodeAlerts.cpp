@@ -75,7 +75,7 @@ void BaseGameNode::showServerStopAlert() {
 }
 
 void BaseGameNode::showRateIt() {
-    Occasions::instance()->await(Occasion::Rating, [this] {
+    Occasions::instance()->await(Promise{Occasion::Rating, {}}, [this] {
         if (std::exchange(isRateItShown, true)) return;
         const NQAmfCpp* const settings = DataHolder::instance()->settings;
         if (settings && settings->at("mobCustomRateWindow").intValue() != 0) return Rate::show();

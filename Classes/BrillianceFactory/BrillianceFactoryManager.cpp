@@ -10,6 +10,7 @@
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/ErrorReport.h"
 
+#include <algorithm>
 #include <cmath>
 #include <set>
 #include <vector>
@@ -48,15 +49,27 @@ void BrillianceFactoryManager::onFabricUsersBecameInactive(const NQAmfCpp& event
 
     if (UserController::instance()->getIsUserFarm() && !MapController::instance()->getIsGameLoading())
         GameLogic::instance()->removeUsersFromBrillFactory(objectId, uids);
-    const std::vector<int> ascending(uids.begin(), uids.end());
-    Occasions::instance()->await(Occasion::FactoryStop, [this, objectId, ascending] {
-        if (UserController::instance()->getMapObjectDataForObjectId(objectId))
-            showFactoryStoppedWindow(objectId, ascending);
+    awaitStoppedWindow(NQAmfCpp::Members{{"objectId", objectId},
+                                         {"userIds", event.at("userIds")},
+                                         {"wasRunning", record->getFabricStartTime() >= 1}});
+}
+
+void BrillianceFactoryManager::awaitStoppedWindow(const NQAmfCpp& stop) {
+    Occasions::instance()->await(Promise{Occasion::FactoryStop, stop}, [this, stop] {
+        const int objectId = stop.at("objectId").intValue();
+        const auto record = UserController::instance()->getMapObjectDataForObjectId(objectId);
+        if (!record) return;
+        const std::set<int> gone = uidsIn(stop.at("userIds"));
+        std::vector<int> uids(gone.begin(), gone.end());
+        std::erase_if(uids, [&](int uid) { return std::ranges::count(record->getFabricUsers(), uid) > 0; });
+        if (!gone.empty() && uids.empty()) return; // all have been hired again
+        showFactoryStoppedWindow(objectId, uids, stop.at("wasRunning").intValue() != 0);
     });
 }
 
-void BrillianceFactoryManager::showFactoryStoppedWindow(int objectId, const std::vector<int>& uids) const {
+void BrillianceFactoryManager::showFactoryStoppedWindow(int objectId, const std::vector<int>& uids,
+                                                        bool wasRunning) const {
     auto* const window = new FactoryProductionStoppedWindow;
-    window->initForObject(objectId, uids);
+    window->initForObject(objectId, uids, wasRunning);
     WindowManager::instance()->addWindow(window);
 }

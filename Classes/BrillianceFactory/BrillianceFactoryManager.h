@@ -12,5 +12,7 @@ public:
     void onFabricProductionIsFinished(const NQ::NQAmfCpp& event);
     // The player is told when he is at home and free for it.
     void onFabricUsersBecameInactive(const NQ::NQAmfCpp& event);
-    void showFactoryStoppedWindow(int objectId, const std::vector<int>& uids) const;
+    // The event with "wasRunning", as the factory has stopped by then.
+    void awaitStoppedWindow(const NQ::NQAmfCpp& stop);
+    void showFactoryStoppedWindow(int objectId, const std::vector<int>& uids, bool wasRunning) const;
 };

@@ -13,8 +13,10 @@
 #include <algorithm>
 #include <iterator>
 
-void FactoryProductionStoppedWindow::initForObject(int objectId, const std::vector<int>& uids) {
+void FactoryProductionStoppedWindow::initForObject(int objectId, const std::vector<int>& uids,
+                                                   bool wasRunning) {
     objectId_ = objectId;
+    wasRunning_ = wasRunning;
     std::ranges::copy_if(uids, std::back_inserter(friends_),
                          [](int uid) { return findWorker(uid) != nullptr; });
     initInterface();
@@ -25,14 +27,13 @@ void FactoryProductionStoppedWindow::initInterface() {
     if (!record) return;
     const bool hasButton =
         std::ranges::any_of(friends_, [](int uid) { return canBeCalledBack(*findWorker(uid)); });
-    const bool wasRunning = record->getFabricStartTime() >= 1;
     initWithSize(1450, hasButton ? 900 : 750);
-    setTitle(phrase(wasRunning ? "brill_factory_stopped" : "brill_factory_users_inactive"));
+    setTitle(phrase(wasRunning_ ? "brill_factory_stopped" : "brill_factory_users_inactive"));
     if (!record->getArtikulData()) return;
 
     addFactoryPicture(*record->getArtikulData(), hasButton ? 30 : -70);
     addPicture(batch, "avatar_reject.png", atBig(-348, hasButton ? -2 : -134));
-    addLabel(this, phrase(wasRunning ? "brill_factory_stopped_descr" : "brill_factory_users_inactive_descr"),
+    addLabel(this, phrase(wasRunning_ ? "brill_factory_stopped_descr" : "brill_factory_users_inactive_descr"),
              Font::Description, atBig(-226, hasButton ? 166 : 82).anchor(0, 0), byDevice(900));
     addFriendsList(hasButton ? 20 : -90);
     addPicture(batch, "selector.png", atBig(-242, hasButton ? 10 : -110))->setRotation(-90);

@@ -8,7 +8,7 @@
 // back.
 class FactoryProductionStoppedWindow : public HeaderWindow {
 public:
-    void initForObject(int objectId, const std::vector<int>& uids);
+    void initForObject(int objectId, const std::vector<int>& uids, bool wasRunning);
 
 private:
     void initInterface();
@@ -17,5 +17,6 @@ private:
     void onBtnClick(Node*);
 
     int objectId_ = -1;
+    bool wasRunning_ = false;  // when they left
     std::vector<int> friends_; // the uids of those who have a profile
 };

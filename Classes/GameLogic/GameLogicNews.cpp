@@ -1,13 +1,11 @@
 #include "Classes/GameLogic/GameLogic.h"
 
-#include "Classes/League/EggsLeague/EggsLeagueRewardWindow.h"
-#include "Classes/League/LeagueRewardWindow.h"
+#include "Classes/League/LeagueResults.h"
 #include "Classes/League/LeagueTimer.h"
 #include "Classes/League/LeagueUtils.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Network/ServerConnection.h"
-#include "Classes/Occasions/Occasions.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/NQSettings.h"
 
@@ -47,13 +45,5 @@ void GameLogic::processLeagueResult(RatingType type, const NQAmfCpp& result, boo
 }
 
 void GameLogic::tryShowLeagueResult(RatingType type) {
-    Occasions::instance()->await(Occasion::LeagueResult, [type] {
-        LeagueVariablesData& league = LeagueUtils::instance()->getVariables(type);
-        if (!std::exchange(league.resultPending, false)) return;
-        if (type == RatingType::Eggs) {
-            EggsLeagueRewardWindow::show(league.result);
-        } else {
-            LeagueRewardWindow::show(league.result);
-        }
-    });
+    if (LeagueUtils::instance()->getVariables(type).resultPending) awaitLeagueResult(type);
 }

@@ -10,6 +10,7 @@
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/NewSettings/PromoCodes.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "Classes/UserController/UserController.h"
@@ -67,6 +68,24 @@ void LevelUp::forgetRewards() {
         window->money_.clear();
         window->goods_.clear();
     }
+}
+
+static void forgetGoodsOf(NQAmfCpp& levelUp) {
+    NQAmfCpp rest = NQAmfCpp::ArrayType;
+    for (const auto& [key, reward] : levelUp.at("bonus").at("items"))
+        if (reward.at("name").toStr() != "changeResource") rest[key] = reward;
+    levelUp["bonus"]["items"] = rest;
+}
+
+void LevelUp::forgetGoods() {
+    UserController& user = *UserController::instance();
+    std::vector<NQAmfCpp> waiting;
+    while (user.haveLevelupData()) waiting.push_back(user.getLevelupData());
+    for (NQAmfCpp& levelUp : waiting) {
+        forgetGoodsOf(levelUp);
+        user.addLevelupData(levelUp);
+    }
+    if (LevelUp* const window = latestWindow.get()) window->goods_.clear();
 }
 
 void LevelUp::initLevelUp(int level, const std::map<int, int>& money, const std::map<int, int>& goods) {
@@ -150,6 +169,7 @@ void LevelUp::windowOpened() {
 void LevelUp::clcClose(Node* sender) {
     if (std::exchange(isPaid_, true)) return;
     disableButtons();
+    Occasions::instance()->endWith(this);
     FacebookShareController::instance()->share(ShareLevelUp, "", ShareAsksPlayer);
     UserController::instance()->addResources(goods_, true);
     if (rewardsLine_) flyRewards();
@@ -203,11 +223,12 @@ void LevelUp::askForPromoCode() {
 }
 
 void LevelUp::createPromoCodeCallback(const NQAmfCpp& result) {
+    const bool isFailure = result.isSet("error");
+    if (!isFailure) PromoCodes::keep(result);
+    // At a login, codes of other levels are asked for as well.
+    if (result.isSet("promo_level") && result.at("promo_level").intValue() != promoLevel_) return;
     const engine::Ref<LevelUp> hold = std::move(keptForPromo_);
-    if (!hold || result.isSet("error")) return;
-    NQAmfCpp codes = NQSettings::instance()->objectForKey("PROMO_STORAGE");
-    codes[result.at("id").toStr()] = result;
-    NQSettings::instance()->setObject(codes, "PROMO_STORAGE");
+    if (!hold || isFailure) return;
 
     const std::string code = result.at("promo_code").stringValue();
     if (code.empty() || closed) return;

@@ -13,8 +13,9 @@ class LevelUp : public HeaderWindow {
 public:
     static bool isShown();
     // Before the farm is loaded anew: it comes with the rewards of the open window and of the levels that
-    // wait.
+    // wait. The record after a visit holds the goods alone.
     static void forgetRewards();
+    static void forgetGoods();
 
     // Amounts by money type, and counts by resource id.
     void initLevelUp(int level, const std::map<int, int>& money, const std::map<int, int>& goods);

@@ -161,12 +161,11 @@ void MainMapInterface::disableButtons() {
 }
 
 void MainMapInterface::enableButtons() {
-    if (!isLessonOpen()) {
-        ++activations_;
-        tryToShowBanner();
-    }
     // One that has left the stack may exist a little longer.
     if (!isOpen<Shop>() && !isOpen<Friends>()) setLockMapInteface(this, false);
+    if (isLessonOpen()) return;
+    ++activations_;
+    tryToShowBanner();
 }
 
 // --- Keys ---

@@ -6,6 +6,7 @@
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/League/EggsLeague/EggsLeagueButton.h"
+#include "Classes/League/LeagueResults.h"
 #include "Classes/League/LeagueTimer.h"
 #include "Classes/League/LeagueUtils.h"
 #include "Classes/League/LeagueWindow.h"
@@ -151,10 +152,9 @@ void MainMapInterface::clcEggLeague(Node*) {
     if (isTutorialActive()) return;
     if (LeagueUtils::getEggLeagueRemainTime() < 1) {
         const std::string key = LeagueUtils::getLastEggLeagueRewardKey();
-        GameLogic& logic = *GameLogic::instance();
-        logic.processLeagueResult(RatingType::Eggs, NQ::NQSettings::instance()->objectForKey(key), true);
-        logic.tryShowLeagueResult(RatingType::Eggs);
-        return;
+        GameLogic::instance()->processLeagueResult(RatingType::Eggs,
+                                                   NQ::NQSettings::instance()->objectForKey(key), true);
+        return showLeagueResult(RatingType::Eggs);
     }
     LeagueWindow::show(RatingType::Eggs);
 }

@@ -10,6 +10,7 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/TreeMapObject.h"
 #include "Classes/Market/Market.h"
+#include "Classes/NewSettings/PromoCodes.h"
 #include "Classes/Occasions/Occasions.h"
 #include "Classes/Sale/DeviceDiscountsManager.h"
 #include "Classes/Tutorial/TutorialManager.h"
@@ -24,7 +25,7 @@ void forgetOpenRequests() {
 void forgetWhatIsUnderWay() {
     RatingEggHandler::instance()->resetRaiting();
     LevelUp::forgetRewards();
-    Occasions::instance()->cancel(Occasion::Gift);
+    Occasions::instance()->suspendPromises();
     if (Chest* const chest = Chest::existing()) chest->forgetReward();
     if (BankRewardDrop* const gift = BankRewardDrop::existing()) gift->forgetRewards();
     for (const auto& [id, record] : *user().getMapObjects()) {
@@ -39,4 +40,5 @@ void forgetLastFarm() {
     user().forgetFarm();
     DeviceDiscountsManager::instance()->forgetPlayer();
     DailyBonusHelper::instance()->clearOffer();
+    PromoCodes::forgetAll();
 }

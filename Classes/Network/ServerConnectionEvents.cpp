@@ -1,6 +1,6 @@
 #include "Ads/AdManager.h"
 #include "Classes/Alerts/AlertType.h"
-#include "Classes/Bank/BankRewardDrop.h"
+#include "Classes/Bank/Gifts.h"
 #include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/BrillianceFactory/BrillianceFactoryManager.h"
 #include "Classes/DailyBonus/DailyBonusHelper.h"
@@ -10,14 +10,13 @@
 #include "Classes/League/LeagueTimer.h"
 #include "Classes/League/LeagueUtils.h"
 #include "Classes/League/RatingEggHandler.h"
+#include "Classes/LevelUp/NewLevels.h"
 #include "Classes/LoadingCircle/LoadingCircle.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/MarketMapObject.h"
 #include "Classes/Market/Market.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Network/ServerConnection.h"
-#include "Classes/Occasions/Occasions.h"
-#include "Classes/Sale/GoogleDiscountsDrop.h"
 #include "Classes/TrainStation/TrainStation.h"
 #include "Classes/UserController/User.h"
 #include "NQ/NQSettings.h"
@@ -31,11 +30,6 @@ using Event = const NQAmfCpp&;
 template <class Owner>
 static auto handTo(void (Owner::*handler)(Event)) {
     return [handler](Event event) { (Owner::instance()->*handler)(event); };
-}
-
-static void levelUp(Event event) {
-    user().addLevelupData(event);
-    Occasions::instance()->await(Occasion::LevelUp, [] { GameLogic::instance()->processLevelUp(); });
 }
 
 static void newOrder(Event event) { user().newOrder(event.at("slotId").intValue(), event.at("order")); }
@@ -97,12 +91,7 @@ static void ratingWeekScore(RatingType type, Event event) {
     GameLogic::instance()->tryShowLeagueResult(type);
 }
 
-static void artikulDrop(Event event) {
-    const int artikulId = event.at("artikulId").intValue();
-    const int count = event.at("count").intValue();
-    Occasions::instance()->await(
-        Occasion::Gift, [artikulId, count] { GoogleDiscountsDrop::showArtikulDrop(artikulId, count); });
-}
+static void gift(Event event) { awaitGift(event, true); }
 
 static void updateObject(Event event) {
     const NQAmfCpp& object = event.at("object");
@@ -131,12 +120,6 @@ static void newFortune(Event event) {
 static void removeFortune(Event) {
     FortuneData::instance()->cleanSession();
     MapController::instance()->removeThimblerigger();
-}
-
-static void bankReward(Event event) {
-    if (!event.isSet("rewardId")) return;
-    const int rewardId = event.at("rewardId").intValue();
-    Occasions::instance()->await(Occasion::Gift, [rewardId] { BankRewardDrop::showDrop(rewardId); });
 }
 
 static void onUserFollow(Event event) {
@@ -214,7 +197,7 @@ void ServerConnection::parseTovanMessages(const NQAmfCpp& events) {
 
 void ServerConnection::parseTovanMessage(Event event) {
     static const std::map<std::string, std::function<void(Event)>> handlers = {
-        {"levelUp", levelUp},
+        {"levelUp", awaitLevelUp},
         {"userInfo", handTo(&ServerConnection::userInfo)},
         {"newOrder", newOrder},
         {"newGuest", handTo(&UserController::addGuest)},
@@ -237,13 +220,13 @@ void ServerConnection::parseTovanMessage(Event event) {
         {"ratingWeekScore", std::bind_front(ratingWeekScore, RatingType::Week)},
         {"ratingEggChange", std::bind_front(ratingChange, RatingType::Eggs)},
         {"ratingEggWeekScore", std::bind_front(ratingWeekScore, RatingType::Eggs)},
-        {"artikulDrop", artikulDrop},
+        {"artikulDrop", gift},
         {"updateObject", updateObject},
         {"newFortune", newFortune},
         {"removeFortune", removeFortune},
         {"newFortuneSuperGame", setFortuneRewards},
         {"newFortuneRewards", setFortuneRewards},
-        {"bankReward", bankReward},
+        {"bankReward", gift},
         {"updateIngoingWishes", handTo(&UserController::updateIngoingWishes)},
         {"updateOutgoingWishes", updateOutgoingWishes},
         {"collectionItemDrop", handTo(&UserController::processCollectionItemDrop)},

@@ -5,6 +5,7 @@
 #include "Classes/DailyBonus/DailyBonusHelper.h"
 #include "Classes/League/LeagueUtils.h"
 #include "Classes/League/RatingEggHandler.h"
+#include "Classes/LevelUp/LevelUp.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
@@ -12,6 +13,8 @@
 #include "Classes/Network/Authorization.h"
 #include "Classes/Network/Forgetting.h"
 #include "Classes/Network/ServerConnection.h"
+#include "Classes/NewSettings/PromoCodes.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/ReleaseLogging/CrashReporter.h"
 #include "Classes/Sale/DeviceDiscountsManager.h"
 #include "Classes/SocialNetwork/AuthorizationWindowChoice.h"
@@ -159,7 +162,7 @@ void ServerConnection::userInfo(const NQAmfCpp& record) {
     Profiler loadingTime;
     loadingTime.startTimer();
     const bool isLocked = lockExpMoneyResourcesServerUpdate_;
-    if (!isLocked) forgetWhatIsUnderWay();
+    isLocked ? LevelUp::forgetGoods() : forgetWhatIsUnderWay();
     if (isOfAnotherFarm(record)) forgetLastFarm();
     UserController& user = *UserController::instance();
     AchievementController& achievements = *AchievementController::instance();
@@ -229,6 +232,10 @@ void ServerConnection::userInfo(const NQAmfCpp& record) {
         DeviceDiscountsManager::instance()->parseUsed(record.at("bankDiscountsUsed"));
     const int registerTime = record.at("registerTime").intValue();
     if (registerTime > 0) user.setRegisterTime(registerTime);
+    if (!isLocked) {
+        Occasions::instance()->renewPromises();
+        PromoCodes::askForMissing();
+    }
 
     SupersonicController::instance()->start();
     achievements.setIsStartGame(false);

@@ -3,17 +3,52 @@
 #include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
+#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/ScrollView2/AddToList.h"
 #include "EngineExtensions/Skins/GroupSprite3x.h"
 #include "NQ/NQGSCpp/NQGSCpp.h"
 #include "NQ/NQSettings.h"
 #include "NQ/WebView/WebView.h"
 
+using NQ::NQAmfCpp;
+using NQ::NQSettings;
+
+static constexpr const char* kCodesSetting = "PROMO_STORAGE";
+
+void PromoCodes::keep(const NQAmfCpp& code) {
+    NQAmfCpp codes = NQSettings::instance()->objectForKey(kCodesSetting);
+    codes[code.at("id").toStr()] = code;
+    NQSettings::instance()->setObject(codes, kCodesSetting);
+}
+
+void PromoCodes::forgetAll() { NQSettings::instance()->removeObject(kCodesSetting); }
+
+static bool hasCodeOf(int promoLevel) {
+    for (const auto& [id, code] : NQSettings::instance()->objectForKey(kCodesSetting))
+        if (code.at("promo_level").intValue() == promoLevel) return true;
+    return false;
+}
+
+void PromoCodes::askForMissing() {
+    static const CallerProtocol& owner = *new CallerProtocol;
+    const NQAmfCpp* const offers = DataHolder::instance()->promoCodes;
+    if (!offers) return;
+    for (const auto& [key, offer] : *offers) {
+        const int promoLevel = offer.at("promoLevel").intValue();
+        if (offer.at("level").intValue() > UserController::instance()->getSelfLevel() ||
+            hasCodeOf(promoLevel))
+            continue;
+        NQGSCpp::createPromoCode(promoLevel, owner, [](const NQAmfCpp& code) {
+            if (code.isSet("id")) keep(code);
+        });
+    }
+}
+
 void PromoCodes::show() { showNew(new PromoCodes); }
 
 void PromoCodes::initialization() {
     initFrame(phrase("promo_caption"));
-    if (const NQ::NQAmfCpp* const table = DataHolder::instance()->promoCodes) {
+    if (const NQAmfCpp* const table = DataHolder::instance()->promoCodes) {
         for (const auto& [key, offer] : *table) {
             offers_.emplace(offer.at("promoLevel").intValue(),
                             TPromoCode{offer.at("title").toStr(), offer.at("description").toStr(),
@@ -21,12 +56,11 @@ void PromoCodes::initialization() {
         }
     }
     float y = plankHeight / 3;
-    for (const auto& [id, code] : NQ::NQSettings::instance()->objectForKey("PROMO_STORAGE"))
-        y = addRow(code, y);
+    for (const auto& [id, code] : NQSettings::instance()->objectForKey(kCodesSetting)) y = addRow(code, y);
     list->setContentSize({list->getViewSize().width, y + plankHeight});
 }
 
-float PromoCodes::addRow(const NQ::NQAmfCpp& code, float y) {
+float PromoCodes::addRow(const NQAmfCpp& code, float y) {
     const float width = list->getViewSize().width;
     const int level = code.at("promo_level").intValue();
     const TPromoCode& offer = offers_[level];
@@ -62,8 +96,7 @@ float PromoCodes::addRow(const NQ::NQAmfCpp& code, float y) {
 void PromoCodes::onPlayClick(Node* button) { NQ::WebView::openExternalUrl(offers_[button->getTag()].url); }
 
 void PromoCodes::createPromoCode(int level) {
-    NQGSCpp::createPromoCode(level, *this,
-                             [this](const NQ::NQAmfCpp& code) { createPromoCodeCallback(code); });
+    NQGSCpp::createPromoCode(level, *this, [this](const NQAmfCpp& code) { createPromoCodeCallback(code); });
 }
 
 void PromoCodes::onReport() { NQGSCpp::openFeedbackWindow(); }

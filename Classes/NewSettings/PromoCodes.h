@@ -22,6 +22,12 @@ public:
     static void show();
     void initialization();
 
+    // Puts a code that has arrived among those that the device keeps.
+    static void keep(const NQ::NQAmfCpp& code);
+    static void forgetAll();
+    // For each reached level whose code he lacks: he may have been gone when the level was celebrated.
+    static void askForMissing();
+
     // The button's tag is the level of the offer.
     void onPlayClick(Node* button);
     // Asks for a code for the offer of that level. The open list stays as it is.

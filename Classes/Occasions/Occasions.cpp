@@ -2,6 +2,7 @@
 
 #include "Classes/Alerts/Alerts.h"
 #include "Classes/Alerts/SilenceAlert.h"
+#include "Classes/FarmWindow/FarmWindow.h"
 #include "Classes/LoadingCircle/LoadingCircle.h"
 #include "Classes/LoadingScreen/LoadingScreen.h"
 #include "Classes/MainMap/DayNightHold.h"
@@ -92,16 +93,30 @@ static unsigned presentBusiness() {
 
 Occasions::Occasions() { WindowManager::instance()->addDelegate(this); }
 
+bool Occasions::isWindowOpen() const {
+    return WindowManager::instance()->containsWindow(latestWindow_.get());
+}
+
 bool Occasions::mayCome(Occasion occasion) const {
-    if (isFarmAway() || LoadingCircle::existing()) return false;
-    if (WindowManager::instance()->containsWindow(latestWindow_.get())) return false;
+    if (isFarmAway() || LoadingCircle::existing() || isWindowOpen()) return false;
     return (presentBusiness() & rowOf(occasion)->waitsFor) == 0;
 }
 
+// --- Waiting ---
+
 void Occasions::await(Occasion occasion, std::function<void()> come) {
-    const auto place = std::ranges::upper_bound(
-        waiting_, rowOf(occasion), {}, [](const Waiting& waiting) { return rowOf(waiting.occasion); });
-    waiting_.insert(place, {occasion, std::move(come), user().getSelfUid()});
+    add({occasion, std::move(come), user().getSelfUid(), std::nullopt});
+}
+
+void Occasions::await(const Promise& promise, std::function<void()> come) {
+    promises::remember(promise);
+    add({promise.occasion, std::move(come), user().getSelfUid(), promise});
+}
+
+void Occasions::add(Waiting waiting) {
+    const auto place = std::ranges::upper_bound(waiting_, rowOf(waiting.occasion), {},
+                                                [](const Waiting& other) { return rowOf(other.occasion); });
+    waiting_.insert(place, std::move(waiting));
     letCome();
 }
 
@@ -109,31 +124,71 @@ bool Occasions::isAwaited(Occasion occasion) const {
     return std::ranges::find(waiting_, occasion, &Waiting::occasion) != waiting_.end();
 }
 
-void Occasions::cancel(Occasion occasion) {
-    std::erase_if(waiting_, [occasion](const Waiting& waiting) { return waiting.occasion == occasion; });
+// --- Coming ---
+
+void Occasions::letCome() { lookAfter(0); }
+
+void Occasions::lookAfter(float seconds) {
+    cancelCalls(this);
+    callLater(seconds, this, &Occasions::letNextCome);
 }
 
-void Occasions::letCome() {
-    if (isComing_) return;
+void Occasions::letNextCome() {
     const auto isOfAnotherPlayer = [](const Waiting& waiting) {
         return waiting.playerUid != user().getSelfUid();
     };
     std::erase_if(waiting_, isOfAnotherPlayer);
-    for (;;) {
-        const auto next = std::ranges::find_if(
-            waiting_, [this](const Waiting& waiting) { return mayCome(waiting.occasion); });
-        if (next == waiting_.end()) break;
-        const std::function<void()> come = std::move(next->come);
+    const auto next =
+        std::ranges::find_if(waiting_, [this](const Waiting& waiting) { return mayCome(waiting.occasion); });
+    if (next != waiting_.end()) {
+        const Waiting coming = std::move(*next);
         waiting_.erase(next);
+        latestWindow_ = nullptr;
+        latestPromise_ = coming.promise;
         isComing_ = true;
-        come();
+        coming.come();
         isComing_ = false;
+        if (!isWindowOpen()) endWith(latestWindow_.get());
     }
-    cancelCalls(this);
-    if (!waiting_.empty()) callLater(kMoment, this, &Occasions::letCome);
+    if (!waiting_.empty()) lookAfter(kMoment);
 }
 
 bool Occasions::addingNewWindow(Window* window) {
     if (isComing_) latestWindow_ = window;
+    return true;
+}
+
+// --- Promises ---
+
+void Occasions::suspendPromises() {
+    std::erase_if(waiting_, [](const Waiting& waiting) { return waiting.promise.has_value(); });
+}
+
+void Occasions::renewPromises() {
+    for (const Promise& promise : promises::remembered()) {
+        if (isWindowOpen() && latestPromise_ == promise) continue;
+        promises::forget(promise);
+        promises::renew(promise);
+    }
+}
+
+void Occasions::endWith(const Window* window) {
+    if (window != latestWindow_.get() || !latestPromise_) return;
+    promises::forget(*std::exchange(latestPromise_, std::nullopt));
+}
+
+// And not swept away.
+static bool isClosedByPlayer(const Window* window) {
+    const auto* const farmWindow = dynamic_cast<const FarmWindow*>(window);
+    return !farmWindow || farmWindow->getIsClosing() || farmWindow->getIsClosed();
+}
+
+bool Occasions::removingWindow(Window* window) {
+    if (window != latestWindow_.get() || !latestPromise_) return true;
+    if (isClosedByPlayer(window)) {
+        endWith(window);
+    } else {
+        promises::renew(*std::exchange(latestPromise_, std::nullopt));
+    }
     return true;
 }

@@ -171,7 +171,9 @@ void FacebookShareController::share(FacebookShareAction action, const std::strin
                 askPlayer(post, action, text);
                 logEvent(actionType);
             };
-            return isPlayersWish(action) ? ask() : Occasions::instance()->await(Occasion::WallPost, ask);
+            if (isPlayersWish(action)) return ask();
+            const NQAmfCpp feat = NQAmfCpp::Members{{"action", static_cast<int>(action)}, {"text", text}};
+            return Occasions::instance()->await(Promise{Occasion::WallPost, feat}, ask);
         }
         if (state == ShareAsksPlayer && !takeTurn(key, frequency)) return;
         if (postType == "mineWall") {

@@ -1,6 +1,7 @@
 #include "Classes/Tutorial/TutorialManager.h"
 
 #include "Classes/GameData/DataHolder.h"
+#include "Classes/LevelUp/LevelUp.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
@@ -191,7 +192,9 @@ void TutorialManager::build(Builder builder) {
 }
 
 void TutorialManager::showNextStep() {
-    awaitsBubble_ = false;
+    // Its windows would lie above that one, which brings the lesson on when it closes.
+    awaitsBubble_ = LevelUp::isShown();
+    if (awaitsBubble_) return;
     const auto found = stepLists_.find(currentStep_);
     if (found == stepLists_.end()) return start();
     // A copy: one of them may build the next phase.

@@ -2,10 +2,19 @@
 #include "server/rules/Lessons.h"
 #include "server/rules/Views.h"
 
+#include <utility>
+
 namespace server {
 
+// During play the client takes no money from a record: that of a level which was held back comes with its
+// event.
 void getMyInfo(Command& command) {
-    command.reply["user"] = handOverRecord(command.transaction, command.farm);
+    Farm& farm = command.farm;
+    enterMissedLesson(command.transaction, farm);
+    Elements levelUps = std::exchange(farm.events, {});
+    std::erase_if(levelUps, [](const Value& event) { return event.at("ec").toStr() != "levelUp"; });
+    command.reply["user"] = handOverRecord(command.transaction, farm);
+    farm.events = std::move(levelUps);
 }
 
 void setUserName(Command& command) {

@@ -83,6 +83,14 @@ TEST_F(Lessons, ALoginFindsTheLessonThatWasMissedAndNoSecondReward) {
     EXPECT_EQ(guests().size(), 1);
 }
 
+TEST_F(Lessons, ARecordDuringPlayBringsTheLevelThatWasHeldBack) {
+    settle(2, 99);
+    game.happen(ann->uid, "levelUp");
+    send(ann, "getMyInfo");
+    EXPECT_THAT(levelUps(), ElementsAre(3));
+    EXPECT_EQ(farmOf(ann->uid).record.at("tutorialStep").intValue(), 43);
+}
+
 TEST_F(Lessons, NothingIsHeldBackOnceTheyAreOver) {
     settle(2, -1);
     game.happen(ann->uid, "levelUp");

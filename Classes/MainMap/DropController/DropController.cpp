@@ -2,6 +2,7 @@
 
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/Resource.h"
+#include "Classes/LevelUp/NewLevels.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/SoundController/SoundController.h"
 #include "Classes/UserController/UserController.h"
@@ -25,6 +26,9 @@ static constexpr float kFlightTime = 1.8f;
 // Between the icons of one moment and place. They start so slowly that closer ones would read as one number.
 static constexpr float kInterval = 0.9f;
 static constexpr int kCostZOrder = 7000;
+
+// Not credited yet.
+static int flyingExp = 0;
 
 DropController::DropController()
     : iconLookup_(BatchAgregator::create(this)), batch_(addBatch(this, "Interface")),
@@ -146,11 +150,17 @@ void DropController::creditLater(_DropType type, int count, float delay) {
         const int moneyType = type == DropGold ? Money::Gold : Money::Brilliants;
         callLater(delay, this, &DropController::moneyDropAnimationFinishedCalc, moneyType, count);
     } else if (type == DropExp) {
+        const int exp = UserController::instance()->getExp() + flyingExp;
+        flyingExp += count;
+        expectLevelUp(exp, exp + count);
         callLater(delay, this, &DropController::expDropAnimationFinishedCalc, count);
     }
 }
 
-void DropController::forgetCredits() { cancelCalls(this); }
+void DropController::forgetCredits() {
+    cancelCalls(this);
+    flyingExp = 0;
+}
 
 void DropController::moneyDropAnimationFinishedCalc(int moneyType, int count) {
     UserController::instance()->addMoney({count, moneyType});
@@ -158,6 +168,7 @@ void DropController::moneyDropAnimationFinishedCalc(int moneyType, int count) {
 }
 
 void DropController::expDropAnimationFinishedCalc(int count) {
+    flyingExp -= count;
     UserController& user = *UserController::instance();
     user.updateExp(user.getExp() + count);
 }

@@ -1,9 +1,10 @@
 #include "Classes/LevelUp/LevelUp.h"
 
 #include "Classes/BaseGameNode/BaseGameNode.h"
-#include "Classes/GameLogic/GameLogic.h"
+#include "Classes/LevelUp/NewLevels.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/Network/Forgetting.h"
 #include "Classes/Occasions/Occasions.h"
 #include "EngineExtensions/CallerManager/CallerScheduler.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
@@ -42,9 +43,17 @@ protected:
         const Record coins{{"name", "changeMoney"}, {"data", Record{{"moneyType", 1}, {"money", 10}}}};
         const Record wheat{{"name", "changeResource"},
                            {"data", Record{{"resourceId", kWheat}, {"count", 4}}}};
-        user.addLevelupData(
+        awaitLevelUp(
             Record{{"newLevel", level}, {"bonus", Record{{"items", Record{{"a", coins}, {"b", wheat}}}}}});
-        Occasions::instance()->await(Occasion::LevelUp, [this] { logic.processLevelUp(); });
+        scene.frames(40);
+    }
+    // As when the game was closed meanwhile.
+    void loadFarm(int uid, int level) {
+        forgetWhatIsUnderWay();
+        user.setSelfUid(uid);
+        user.updatePersonalData(Record{{"uid", uid}, {"level", level}}, PersonalTypeFriend);
+        user.setIsUserFarm(true);
+        Occasions::instance()->renewPromises();
         scene.frames(40);
     }
     static LevelUp* shown() { return dynamic_cast<LevelUp*>(WindowManager::instance()->lastStackWindow()); }
@@ -62,7 +71,6 @@ protected:
     RunningScene scene;
     ErrorLog log;
     UserController& user = *UserController::instance();
-    GameLogic& logic = *GameLogic::instance();
 };
 
 TEST_F(LevelUpTest, PaysOnceHoweverItIsClosed) {
@@ -101,10 +109,52 @@ TEST_F(LevelUpTest, RewardsThatComeWithAReloadedFarmAreNotPaidAgain) {
     reach(2);
     reach(3);
     LevelUp::forgetRewards();
-    shown()->safeRemove();
-    scene.frames(40);
+    closeAndWait();
     EXPECT_FALSE(LevelUp::isShown());
     expectRewardsOf(0);
+}
+
+TEST_F(LevelUpTest, AfterAVisitTheRecordHoldsTheGoodsAndNotTheMoney) {
+    user.setIsUserFarm(false);
+    reach(2);
+    LevelUp::forgetGoods();
+    user.setIsUserFarm(true);
+    scene.frames(40);
+    closeAndWait();
+    EXPECT_EQ(user.getMoneyGold(), 10);
+    EXPECT_EQ(user.getResourceCount(kWheat), 0);
+}
+
+TEST_F(LevelUpTest, LevelsAreCelebratedAtTheNextStartUntilThePlayerHasClosedTheirWindows) {
+    constexpr int uid = 7;
+    user.setIsUserFarm(false);
+    reach(2);
+    reach(3);
+    loadFarm(uid + 1, 40);
+    EXPECT_FALSE(LevelUp::isShown()) << "on another player's farm";
+    loadFarm(uid, 3);
+    for ([[maybe_unused]] const int level : {2, 3}) {
+        ASSERT_TRUE(shown());
+        closeAndWait();
+    }
+    loadFarm(uid, 3);
+    EXPECT_FALSE(LevelUp::isShown());
+    expectRewardsOf(0);
+}
+
+TEST_F(LevelUpTest, ALevelIsCelebratedAlsoWhenTheServersWordOfItIsLost) {
+    constexpr int uid = 7;
+    setLevels({0, 10, 30});
+    expectLevelUp(9, 12);
+    loadFarm(uid, 1);
+    EXPECT_FALSE(LevelUp::isShown()) << "what would have brought it was lost as well";
+    expectLevelUp(9, 12);
+    loadFarm(uid, 2);
+    ASSERT_TRUE(shown());
+    closeAndWait();
+    expectLevelUp(9, 12);
+    loadFarm(uid, 2);
+    EXPECT_FALSE(LevelUp::isShown());
 }
 
 TEST_F(LevelUpTest, APromoCodeIsStoredEvenAfterTheWindowHasClosed) {

@@ -4,6 +4,7 @@
 #include "Classes/FarmWindow/HeaderWindow.h"
 #include "Classes/League/EggsLeague/EggsLeagueButton.h"
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/Sale/DiscountsHelper.h"
 #include "Classes/Shop/Shop.h"
 #include "Classes/SoundController/SoundController.h"
@@ -155,9 +156,27 @@ TEST_F(Interface, OnlyItsTenthActivationShowsTheAdvertisement) {
     // Opening it counted twice.
     for (int activation = 3; activation <= 12; ++activation) {
         hud().enableButtons();
+        stage.run(0.1f);
         EXPECT_THAT(java.takeCalls(), Contains("showNqgsAd()").Times(activation == 10)) << activation;
     }
     EXPECT_TRUE(NQ::NQSettings::instance()->boolForKey("SoundOn")) << "the mute is not the player's choice";
+}
+
+TEST_F(Interface, StaysLockedBelowWhateverHasWaitedForTheWindowAboveIt) {
+    for (int round = 0; round < 10; ++round) {
+        HeaderWindow* const first = makePlainWindow();
+        HeaderWindow* const second = makePlainWindow();
+        stage.open(first);
+        Occasions::instance()->await(Occasion::LevelUp,
+                                     [second] { WindowManager::instance()->addWindow(second); });
+        first->clcClose(nullptr);
+        stage.run(0.6f);
+        ASSERT_EQ(WindowManager::instance()->lastStackWindow(), second);
+        EXPECT_TRUE(hud().getLockMapInterface()) << round;
+        second->clcClose(nullptr);
+        stage.run(0.6f);
+        EXPECT_FALSE(hud().getLockMapInterface()) << round;
+    }
 }
 
 TEST_F(Interface, AVisitShowsTheOwnerButThePlayersMoney) {

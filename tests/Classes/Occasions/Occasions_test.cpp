@@ -41,8 +41,10 @@ protected:
 
 }
 
-TEST_F(OccasionsTest, ComeAtOnceWhileThePlayerIsFreeAndElseOneAfterTheOther) {
+TEST_F(OccasionsTest, ComeOneAfterTheOtherAndNeverFromWithinAnotherFunction) {
     await(Occasion::Sale, "sale", true);
+    EXPECT_THAT(come, ElementsAre());
+    stage.run(0.1f);
     EXPECT_THAT(come, ElementsAre("sale"));
     await(Occasion::Rating, "rating", true);
     await(Occasion::LevelUp, "level 2", true);
@@ -99,13 +101,11 @@ TEST_F(OccasionsTest, WaitForWhatThePlayerIsBusyWith) {
     }
 }
 
-TEST_F(OccasionsTest, OfAnotherPlayerAndCancelledOnesDontCome) {
+TEST_F(OccasionsTest, OfAnotherPlayerDontCome) {
     MapController::instance()->setIsGameLoading(true);
     await(Occasion::WallPost, "of the first player");
     user.setSelfUid(8);
-    await(Occasion::Gift, "cancelled");
     await(Occasion::Rating, "of the second player");
-    occasions.cancel(Occasion::Gift);
     MapController::instance()->setIsGameLoading(false);
     stage.run(0.2f);
     EXPECT_THAT(come, ElementsAre("of the second player"));

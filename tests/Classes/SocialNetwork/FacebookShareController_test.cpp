@@ -21,9 +21,10 @@ protected:
     }
     // And declines.
     bool isAsking() {
-        PublishConfirmWindow* const window = PublishConfirmWindow::existing();
-        if (window) window->safeRemove();
         stage.run(0.1f);
+        PublishConfirmWindow* const window = PublishConfirmWindow::existing();
+        if (window) window->clcClose(nullptr);
+        stage.run(0.3f);
         return window != nullptr;
     }
     bool asksAboutLevelUp() {
