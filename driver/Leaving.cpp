@@ -107,7 +107,7 @@ static bool isOrderOver(const json& order) {
 static void letTrainLeave(json& farm) {
     json& train = farm["train"];
     eraseTimes(train, {"buildingTime"});
-    if (train["leaving"] == 0 || !isOver(train["leaving"])) return;
+    if (train.value("leaving", 0) == 0 || !isOver(train["leaving"])) return;
     const json prize = train["prize"];
     const auto isWaiting = [](const json& box) {
         return box.is_object() && box.value("done", true) == false;
@@ -239,7 +239,10 @@ static bool isKept(const std::string& promise) {
 
 static json makeNote() {
     if (!farm::isLoaded()) return json();
-    return {{"farm", presentFarm()}, {"promises", promises()}};
+    json farm = presentFarm();
+    // One that he has sent off has paid already.
+    if (const json& leaving = farm["train"]["leaving"]; leaving != 0 && isOver(leaving)) farm.erase("train");
+    return {{"farm", farm}, {"promises", promises()}};
 }
 
 static void compareWith(Game& game, json note) {

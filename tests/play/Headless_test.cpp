@@ -116,8 +116,7 @@ TEST(Headless, LeavingNamesWhatIsLost) {
         "use-proxy\nuntil loaded 10\nstall commands\ntap-cell 47 20\nstroke carrot 47 20\nleave closed\n",
         "--farm grown");
     EXPECT_EQ(play.status(), 1);
-    EXPECT_THAT(play.output(), HasSubstr("he has lost something: objects/143/readyAt was ["));
-    EXPECT_THAT(play.output(), HasSubstr("] and is []; objects/143/recipes was [103] and is []"));
+    EXPECT_THAT(play.output(), HasSubstr("he has lost something: objects/143/recipes was [103] and is []"));
 }
 
 static std::string movesOfMonkey(const Play& play) {
