@@ -15,6 +15,7 @@
 #include "driver/Failure.h"
 #include "driver/Farm.h"
 #include "driver/Game.h"
+#include "driver/Pupil.h"
 #include "driver/Recovery.h"
 #include "driver/Screen.h"
 #include "driver/WayHome.h"
@@ -106,7 +107,7 @@ static bool isOrderOver(const json& order) {
 static void letTrainLeave(json& farm) {
     json& train = farm["train"];
     eraseTimes(train, {"buildingTime"});
-    if (train["leaving"] == 0 || !isOver(train["leaving"])) return;
+    if (train.value("leaving", 0) == 0 || !isOver(train["leaving"])) return;
     const json prize = train["prize"];
     const auto isWaiting = [](const json& box) {
         return box.is_object() && box.value("done", true) == false;
@@ -186,6 +187,11 @@ static bool isKept(const std::string& path, const json& before, const json& now)
     if (path.ends_with("/recipes")) return now == before;
     if (isNothing(before)) return true;
     if (path.ends_with("/readyAt")) return now.is_array() && areNoLater(now, before);
+    if (before.is_array()) {
+        // Such as the players who follow him: more may have come.
+        const auto isThere = [&now](const json& one) { return std::ranges::count(now, one) > 0; };
+        return std::ranges::all_of(before, isThere);
+    }
     return isAmount(path) && now.is_number() ? now >= before : now == before;
 }
 
@@ -233,7 +239,10 @@ static bool isKept(const std::string& promise) {
 
 static json makeNote() {
     if (!farm::isLoaded()) return json();
-    return {{"farm", presentFarm()}, {"promises", promises()}};
+    json farm = presentFarm();
+    // One that he has sent off has paid already.
+    if (const json& leaving = farm["train"]["leaving"]; leaving != 0 && isOver(leaving)) farm.erase("train");
+    return {{"farm", farm}, {"promises", promises()}};
 }
 
 static void compareWith(Game& game, json note) {
@@ -278,15 +287,26 @@ static void letDayChange(Game& game) {
 }
 
 static void visit(Game& game, int uid) {
-    if (screen::windows().size() > 1) clearView(game);
     GameLogic::instance()->visitFriend(uid);
-    const auto hasArrived = [uid] { return farm::isLoaded() && user().getUid() == uid; };
-    if (!game.waitUntil(hasArrived, kReturningSeconds)) throw Fault("the visit does not begin");
-    goHome(game);
+    const auto isOn = [](int farm) { return farm::isLoaded() && user().getUid() == farm; };
+    if (!game.waitUntil([&] { return isOn(uid); }, kReturningSeconds))
+        throw Fault("the visit does not begin");
+    WayHome way;
+    const auto goOn = [&] {
+        for (const std::string& move : way.nextMoves()) perform(game, move);
+        return isOn(user().getSelfUid());
+    };
+    // What comes at home is not to be closed.
+    if (!game.waitUntil(goOn, kReturningSeconds)) throw Fault("the visit does not end");
 }
 
 void leave(Game& game, Words& words) {
     const std::string way = words.next();
+    // He can only set out from the free view.
+    if (way == "visit") {
+        if (isLessonRunning()) throw Failure("he has a lesson");
+        clearView(game);
+    }
     const json note = makeNote();
     if (way == "hidden") {
         hide(game, words.number());
