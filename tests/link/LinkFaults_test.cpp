@@ -91,13 +91,13 @@ static void PrintTo(const Damage& damage, std::ostream* out) {
 
 class DamagedCommand : public Purchases, public testing::WithParamInterface<Damage> {};
 
-TEST_P(DamagedCommand, IsNotAppliedAndEndsInOneReload) {
+TEST_P(DamagedCommand, IsSentAgainAndAppliedOnce) {
     ASSERT_NO_FATAL_FAILURE(begin(GetParam().transport));
     buyAndBeStruck(2, Proxy::ToServer, GetParam().fault);
     playUntilDropped();
     playUntilLoggedIn();
     buyAndBeConfirmed(4);
-    expectToPlayOnWith(1 + 4);
+    expectToPlayOnWith(1 + 2 + 4);
 }
 
 INSTANTIATE_TEST_SUITE_P(By, DamagedCommand,

@@ -54,6 +54,17 @@ TEST_P(RealServer, SendsTheFarmAndKeepsWhatItHasConfirmedThroughAKill) {
     EXPECT_EQ(user.getMoneyBrilliant(), left);
 }
 
+TEST_P(RealServer, KeepsWhatWasDoneRightBeforeThePlayerLeft) {
+    logIn();
+    const int wheat = user.getResourceCount(101);
+    for (int i = 0; i < 30; ++i) server.buyResource(101, 1);
+    server.sendEverything();
+    server.leave();
+    logIn();
+    EXPECT_EQ(user.getResourceCount(101), wheat + 30);
+    EXPECT_TRUE(server.isIdle());
+}
+
 TEST_P(RealServer, ShowsANeighboursFarm) {
     logIn();
     server.getUserInfo(2);

@@ -103,14 +103,53 @@ TEST_F(ServerLinkTest, LogsInOverTheSocketAndSendsWhatFollows) {
 }
 
 TEST_F(ServerLinkTest, TheLoginLeavesBeforeWhatWasDoneWhileItWasAwaited) {
+    logIn();
     server.connectToHost({"127.0.0.1", peer.port(), 3.6, ""}, {}, false);
     ASSERT_TRUE(await([&] { return server.getIsConnectedToTovan(); }));
     server.harvestProduction(1, 0);
     pass(2);
     server.authOutput(keys);
+    finishLogin();
     pass(0.6f);
     ASSERT_TRUE(await([&] { return server.isIdle(); }));
-    EXPECT_THAT(peer.names(), ElementsAre("auth", "harvestProduction"));
+    EXPECT_THAT(peer.names(), ElementsAre("auth", "auth", "harvestProduction", "getMyInfo"));
+}
+
+TEST_F(ServerLinkTest, WhatWasDoneLastIsToldBeforeTheGameIsLeft) {
+    logIn();
+    server.startProduction(1, 30, 1);
+    server.sendEverything();
+    server.leave();
+    EXPECT_FALSE(server.getIsConnectedToTovan());
+    EXPECT_THAT(peer.names(), ElementsAre("auth", "startProduction"));
+}
+
+TEST_F(ServerLinkTest, WhatWasLostLeavesAgainWithTheSameKeysOnlyAndInTurn) {
+    logIn();
+    for (const bool isSameSession : {true, false}) {
+        const std::size_t before = peer.commands().size();
+        server.disconnect();
+        server.startProduction(1, 30, 1);
+        server.getUserInfo(2); // nobody waits for him any more
+        pass(0.6f);
+        if (!isSameSession) keys["key"] = "another";
+        connect(peer.port(), peer.url());
+        ASSERT_TRUE(await([&] { return server.getIsConnectedToTovan(); }));
+        server.startProduction(2, 30, 1);
+        finishLogin();
+        server.startProduction(3, 30, 1);
+        pass(0.6f);
+        ASSERT_TRUE(await([&] { return server.isIdle(); }));
+
+        std::vector<std::string> sown;
+        for (const NQAmfCpp& command : peer.commands()) {
+            if (command.at("rc").toStr() == "startProduction")
+                sown.push_back(command.at("objects")[0].at("id").toStr());
+        }
+        EXPECT_THAT(sown, isSameSession ? std::vector<std::string>{"1", "2", "3"}
+                                        : std::vector<std::string>{"1", "2", "3", "2", "3"});
+        EXPECT_EQ(peer.names()[before], "auth");
+    }
 }
 
 TEST_F(ServerLinkTest, FallsBackToHttpWhenTheSocketsTimeIsUp) {
@@ -191,9 +230,10 @@ TEST_F(ServerLinkTest, ReconnectsInSilenceOverAnUnconfirmedCommandAndGivesUpInTh
     EXPECT_FALSE(drops(4));
     ASSERT_TRUE(drops(4));
     finishLogin();
-    ASSERT_THAT(peer.names(), ElementsAre("auth", "openChest", "auth")) << "nothing is sent twice";
     EXPECT_EQ(peer.commands()[2].at("reconnectUniqid").toStr(), "510;0");
     EXPECT_FALSE(drops(4)) << "a login is given time";
+    EXPECT_THAT(peer.names(), ElementsAre("auth", "openChest", "auth", "openChest", "getMyInfo"));
+    EXPECT_EQ(peer.commands()[3].at("uniqid").toStr(), peer.commands()[1].at("uniqid").toStr());
     EXPECT_FALSE(SilenceAlert::existing());
 
     receive({{"tm", 531}});
