@@ -52,6 +52,10 @@ Game::Game(const std::string& serverAddress, bool skipsLogin)
 
 void Game::stop() {
     if (!hasEnded()) finishSending(kSendingSeconds);
+    close();
+}
+
+void Game::close() {
     wire::carryDuring([] { tellFrameLoop("stop"); }, server);
 }
 
