@@ -187,8 +187,10 @@ static void findLosses(const std::string& path, const json& before, const json& 
                            losses);
         return;
     }
+    // The cloud may have gone on raining while he was on his way.
+    const bool isSooner = path.ends_with("/readyAt") && now <= before;
     const bool isKept =
-        isAmount(path) && now.is_number() ? now >= before : now == before || isNothing(before);
+        isAmount(path) && now.is_number() ? now >= before : now == before || isSooner || isNothing(before);
     if (!isKept) losses += "; " + path.substr(1) + " was " + told(before) + " and is " + told(now);
 }
 

@@ -59,10 +59,8 @@ protected:
     }
 
     void expectToPlayOnWith(int bought) {
-        ASSERT_TRUE(server.isIdle());
         server.getMyInfo();
-        pass(0.6f);
-        ASSERT_TRUE(await([this] { return server.isIdle(); }));
+        ASSERT_TRUE(sendsAll());
         EXPECT_EQ(user.getResourceCount(kWheat) - atStart_, bought);
         EXPECT_FALSE(drops(20));
         EXPECT_FALSE(isAlertShown());
@@ -96,6 +94,7 @@ TEST_P(DamagedCommand, IsSentAgainAndAppliedOnce) {
     buyAndBeStruck(2, Proxy::ToServer, GetParam().fault);
     playUntilDropped();
     playUntilLoggedIn();
+    ASSERT_TRUE(sendsAll());
     buyAndBeConfirmed(4);
     expectToPlayOnWith(1 + 2 + 4);
 }

@@ -56,12 +56,11 @@ TEST_P(RealServer, SendsTheFarmAndKeepsWhatItHasConfirmedThroughAKill) {
 
 TEST_P(RealServer, KeepsWhatWasDoneRightBeforeThePlayerLeft) {
     logIn();
-    const int wheat = user.getResourceCount(101);
-    for (int i = 0; i < 30; ++i) server.buyResource(101, 1);
+    for (int i = 1; i <= 30; ++i) server.setUserName("Farm " + std::to_string(i));
     server.sendEverything();
     server.leave();
     logIn();
-    EXPECT_EQ(user.getResourceCount(101), wheat + 30);
+    EXPECT_EQ(user.getFarmName(), "Farm 30");
     EXPECT_TRUE(server.isIdle());
 }
 

@@ -109,9 +109,7 @@ TEST_F(ServerLinkTest, TheLoginLeavesBeforeWhatWasDoneWhileItWasAwaited) {
     server.harvestProduction(1, 0);
     pass(2);
     server.authOutput(keys);
-    finishLogin();
-    pass(0.6f);
-    ASSERT_TRUE(await([&] { return server.isIdle(); }));
+    ASSERT_TRUE(sendsAll());
     EXPECT_THAT(peer.names(), ElementsAre("auth", "auth", "harvestProduction", "getMyInfo"));
 }
 
@@ -138,16 +136,14 @@ TEST_F(ServerLinkTest, WhatWasLostLeavesAgainWithTheSameKeysOnlyAndInTurn) {
         server.startProduction(2, 30, 1);
         finishLogin();
         server.startProduction(3, 30, 1);
-        pass(0.6f);
-        ASSERT_TRUE(await([&] { return server.isIdle(); }));
+        ASSERT_TRUE(sendsAll());
 
-        std::vector<std::string> sown;
+        std::string sown;
         for (const NQAmfCpp& command : peer.commands()) {
             if (command.at("rc").toStr() == "startProduction")
-                sown.push_back(command.at("objects")[0].at("id").toStr());
+                sown += command.at("objects")[0].at("id").toStr();
         }
-        EXPECT_THAT(sown, isSameSession ? std::vector<std::string>{"1", "2", "3"}
-                                        : std::vector<std::string>{"1", "2", "3", "2", "3"});
+        EXPECT_EQ(sown, isSameSession ? "123" : "12323");
         EXPECT_EQ(peer.names()[before], "auth");
     }
 }
@@ -232,6 +228,7 @@ TEST_F(ServerLinkTest, ReconnectsInSilenceOverAnUnconfirmedCommandAndGivesUpInTh
     finishLogin();
     EXPECT_EQ(peer.commands()[2].at("reconnectUniqid").toStr(), "510;0");
     EXPECT_FALSE(drops(4)) << "a login is given time";
+    ASSERT_TRUE(await([&] { return peer.commands().size() == 5; }));
     EXPECT_THAT(peer.names(), ElementsAre("auth", "openChest", "auth", "openChest", "getMyInfo"));
     EXPECT_EQ(peer.commands()[3].at("uniqid").toStr(), peer.commands()[1].at("uniqid").toStr());
     EXPECT_FALSE(SilenceAlert::existing());
@@ -248,6 +245,7 @@ TEST_F(ServerLinkTest, PlaysOnWhenTheConfirmationComesAfterAReconnect) {
     ASSERT_TRUE(drops(8));
     finishLogin();
     receive({{"rs", 1}, {"uniqid", peer.commands()[1].at("uniqid")}});
+    ASSERT_TRUE(sendsAll());
     EXPECT_FALSE(drops(130));
     EXPECT_FALSE(SilenceAlert::existing());
 }
