@@ -104,6 +104,7 @@ TEST_F(ServerLinkTest, LogsInOverTheSocketAndSendsWhatFollows) {
 
 TEST_F(ServerLinkTest, TheLoginLeavesBeforeWhatWasDoneWhileItWasAwaited) {
     logIn();
+    server.disconnect();
     server.connectToHost({"127.0.0.1", peer.port(), 3.6, ""}, {}, false);
     ASSERT_TRUE(await([&] { return server.getIsConnectedToTovan(); }));
     server.harvestProduction(1, 0);
