@@ -58,6 +58,13 @@ SendingBuffer::Request SendingBuffer::takeForSend() {
     return oldest;
 }
 
+SendingBuffer::Request SendingBuffer::getLastRequest() const {
+    if (sendQueue_.empty() || !mayLastGrow_) return nullptr;
+    // The server counts from the second of the command.
+    const bool isOfThisSecond = sendQueue_.back()->at("sendServerTime").intValue() == serverTime();
+    return isOfThisSecond ? sendQueue_.back() : nullptr;
+}
+
 void SendingBuffer::confirmSendedMessage(const std::string& uniqid) {
     std::erase_if(unconfirmedList_,
                   [&](const Request& request) { return request->at("uniqid").toStr() == uniqid; });

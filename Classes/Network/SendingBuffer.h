@@ -28,10 +28,8 @@ public:
     // Those that may leave now. Null when there is none.
     bool empty() const { return !login_ && (isLoginAwaited_ || sendQueue_.empty()); }
     Request takeForSend();
-    // The one that was added last, if it has never left: it may still grow.
-    Request getLastRequest() const {
-        return sendQueue_.empty() || !mayLastGrow_ ? nullptr : sendQueue_.back();
-    }
+    // The one that was added last, if it may still grow: it has never left, and is of this second.
+    Request getLastRequest() const;
     void clearSendingBugger();
 
     // Those that are not confirmed, sent or not.
