@@ -17,7 +17,15 @@ static constexpr int kMixerChannels = 32;
 static bool isOpen = false;
 static bool isLeftAlone = false;
 static Mix_Music* music = nullptr;
-static std::map<std::string, Mix_Chunk*> effects;
+
+struct Effect {
+    Mix_Chunk* chunk = nullptr; // null when its file can't be read
+    Uint32 startTime = 0;       // the last one
+    int channel = -1;
+};
+static std::map<std::string, Effect> effects;
+// In milliseconds. Two starts of one effect within it would be heard as one that is twice as loud.
+static constexpr Uint32 kOneMoment = 40;
 
 // Without a sound device everything plays unheard, and lasts as long.
 static bool openDevice() {
@@ -39,14 +47,15 @@ static void reportUnplayable(const std::string& path) {
     std::fprintf(stderr, "Can't play %s: %s\n", path.c_str(), Mix_GetError());
 }
 
-// Null, and reported once, when the file can't be read.
-static Mix_Chunk* loadEffect(const std::string& path) {
+// What can't be read is reported once.
+static Effect& loadEffect(const std::string& path) {
     const auto [place, isNew] = effects.try_emplace(path);
+    Effect& effect = place->second;
     if (isNew) {
-        place->second = Mix_LoadWAV(path.c_str());
-        if (!place->second) reportUnplayable(path);
+        effect.chunk = Mix_LoadWAV(path.c_str());
+        if (!effect.chunk) reportUnplayable(path);
     }
-    return place->second;
+    return effect;
 }
 
 static void stopStream() {
@@ -77,7 +86,7 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Sound_playMusic(JNIEnv* env,
     const int loops = loop ? -1 : 0;
     if (toText(env, channel) == kStreamedChannel) {
         stream(toText(env, path), loops);
-    } else if (Mix_Chunk* chunk = loadEffect(toText(env, path))) {
+    } else if (Mix_Chunk* const chunk = loadEffect(toText(env, path)).chunk) {
         Mix_PlayChannel(kSecondMusic, chunk, loops);
     }
 }
@@ -108,8 +117,14 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Sound_setMusicVolume(JNIEnv*
 JNIEXPORT jint JNICALL Java_ru_quorvo_games_desktop_Sound_playEffect(JNIEnv* env, jclass, jstring path,
                                                                      jboolean loop) {
     if (!openDevice()) return -1;
-    Mix_Chunk* chunk = loadEffect(toText(env, path));
-    return chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;
+    Effect& effect = loadEffect(toText(env, path));
+    if (!effect.chunk) return -1;
+    const Uint32 now = SDL_GetTicks();
+    const bool isStillHeard = Mix_GetChunk(effect.channel) == effect.chunk;
+    if (!loop && isStillHeard && now - effect.startTime < kOneMoment) return effect.channel;
+    effect.startTime = now;
+    effect.channel = Mix_PlayChannel(-1, effect.chunk, loop ? -1 : 0);
+    return effect.channel;
 }
 
 JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Sound_preloadEffect(JNIEnv* env, jclass, jstring path) {
@@ -125,7 +140,7 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Sound_close(JNIEnv*, jclass)
     if (!isOpen) return;
     stopStream();
     Mix_HaltChannel(-1);
-    for (const auto& [path, chunk] : effects) Mix_FreeChunk(chunk);
+    for (const auto& [path, effect] : effects) Mix_FreeChunk(effect.chunk);
     effects.clear();
     Mix_CloseAudio();
     isOpen = false;

@@ -179,6 +179,11 @@ static void signUp(Game& game, Words& words) {
     game.server.signUp(name, words.next());
 }
 
+static void resetPassword(Game& game, Words& words) {
+    const std::string name = words.next();
+    game.server.resetPassword(name, words.next());
+}
+
 static void happen(Game& game, Words& words) {
     game.finishSending(kSettlingSeconds);
     game.server.happen(farm::playerId(), words.rest());
@@ -360,6 +365,7 @@ static const std::map<std::string, Command> kCommands = {
     {"agree", agree},
     {"agree-on-points", agreeOnPoints},
     {"sign-up", signUp},
+    {"reset-password", resetPassword},
     {"hold-logins", [](Game&, Words&) { logins::hold(); }},
     {"accept-logins", [](Game&, Words&) { logins::accept(); }},
     {"refuse-logins", [](Game&, Words&) { logins::refuse(); }},

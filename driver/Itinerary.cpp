@@ -62,6 +62,7 @@
 #include "Classes/Minigames/Mine/MineBuildWindow.h"
 #include "Classes/Minigames/MinigameBase.h"
 #include "Classes/Minigames/MinigameManager.h"
+#include "Classes/Network/Authorization.h"
 #include "Classes/NewSettings/NewAccounts.h"
 #include "Classes/NewSettings/NewAdvanced.h"
 #include "Classes/NewSettings/NewCommunity.h"
@@ -184,12 +185,27 @@ static NQAmfCpp farmCalled(const char* name, int uid, const char* network) {
     return Record{{"uid", uid}, {"name", name}, {"level", 24}, {"reg_time", 1'420'113'600}, {network, "7"}};
 }
 
+static Step loginAfter(const char* error) {
+    return [error] {
+        Authorization& authorization = *Authorization::instance();
+        const NQAmfCpp reply = authorization.getResultMsg();
+        authorization.setResultMsg(error);
+        WindowManager::instance()->addWindow(make<AuthorizationWindow>());
+        authorization.setResultMsg(reply);
+    };
+}
+
 static Step farmChoice(_AuthorizationType type) {
     return opened<AuthorizationWindowChoice>([type](auto& window) {
         window.initWithUsers({farmCalled(kLongestName, user().getSelfUid(), "mob_id"),
                               farmCalled(kLongestRussianName, 4, "fb_id")},
                              type);
     });
+}
+
+static Step firstOffer() {
+    return opened<MarketGoodsInfo>(
+        [](auto& window) { window.initWithMarketItem(Market::instance()->getMarketItemByTag(1)); });
 }
 
 static NQAmfCpp leagueResult(const Record& rewards) {
@@ -330,6 +346,8 @@ static Leg atTheStart() {
                 {"Rate", {Rate::show}},
                 {"RateFeedback", {RateFeedback::show}},
                 {"AuthorizationWindow", {opened<AuthorizationWindow>()}},
+                {"AuthorizationWindow-new-password", {loginAfter(Authorization::kNewPasswordError)}},
+                {"AuthorizationWindow-farm-not-found", {loginAfter(Authorization::kFarmNotFoundError)}},
                 {"AuthorizationWindowChoice", {farmChoice(AuthorizationTypeDeviceFarms)}},
                 {"AuthorizationWindowChoice-bound", {farmChoice(AuthorizationTypeBoundFarms)}},
                 {"DeleteConfirmDialog", {[] {
@@ -385,9 +403,9 @@ static Leg afterSomeWork() {
                 {"MainMapInterface-factory", {"tap-object 51"}},
                 {"MainMapInterface-bakery", {"tap-object 52"}},
                 {"MainMapInterface-kitchen", {"tap-object 56"}},
-                {"MarketGoodsInfo", {opened<Market>(), opened<MarketGoodsInfo>([](auto& window) {
-                                         window.initWithMarketItem(Market::instance()->getMarketItemByTag(1));
-                                     })}},
+                {"MarketGoodsInfo", {opened<Market>(), firstOffer()}},
+                {"ConfirmRemoval",
+                 {opened<Market>(), firstOffer(), [] { MarketGoodsInfo::instance()->onDelete(nullptr); }}},
                 {"CourierSelectResourceWindow", {CourierDialog::showSelectResourceWindow}},
                 {"TrainStation", {opened<TrainStation>()}},
                 {"MinigameStart", {[] { MinigameStart::show(kMine); }}},

@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include <optional>
+#include <regex>
 #include <utility>
 
 namespace driver {
@@ -48,13 +49,22 @@ void Server::happen(int uid, const std::string& what) const {
     bodyOf(ask(address_ + "/driver/happen?uid=" + std::to_string(uid), what));
 }
 
-void Server::signUp(const std::string& name, const std::string& password) const {
-    NQ::Curl request(address_ + "/us/signup/");
-    request.setPostRequestData(
-        std::map<std::string, std::string>{{"username", name}, {"password", password}});
-    std::string page;
-    if (!request.perform(page) || page.find("recovery code") == std::string::npos)
-        throw Failure("the portal refuses: " + page);
+void Server::signUp(const std::string& name, const std::string& password) {
+    submit("/us/signup/", {{"username", name}, {"password", password}});
+}
+
+void Server::resetPassword(const std::string& name, const std::string& password) {
+    submit("/password_reset/", {{"username", name}, {"password", password}, {"code", recoveryCodes_[name]}});
+}
+
+void Server::submit(const std::string& page, std::map<std::string, std::string> form) {
+    NQ::Curl request(address_ + page);
+    request.setPostRequestData(form);
+    std::string answer;
+    std::smatch code;
+    if (!request.perform(answer) || !std::regex_search(answer, code, std::regex("<code>(.*)</code>")))
+        throw Failure("the portal refuses: " + answer);
+    recoveryCodes_[form["username"]] = code[1];
 }
 
 nlohmann::json Server::farm(int uid) const {

@@ -3,6 +3,7 @@
 #include <nlohmann/json_fwd.hpp>
 
 #include <chrono>
+#include <map>
 #include <string>
 
 namespace driver {
@@ -21,13 +22,19 @@ public:
 
     void happen(int uid, const std::string& what) const;
     // As a player does it in his browser.
-    void signUp(const std::string& name, const std::string& password) const;
+    void signUp(const std::string& name, const std::string& password);
+    // With the code that he was given when he signed up or did this before.
+    void resetPassword(const std::string& name, const std::string& password);
     nlohmann::json farm(int uid) const;
 
 private:
+    // Keeps the recovery code that the page answers with.
+    void submit(const std::string& page, std::map<std::string, std::string> form);
+
     const std::string address_;
     std::chrono::seconds toldTime_{};
     bool keepsOwnTime_ = false;
+    std::map<std::string, std::string> recoveryCodes_; // by name
 };
 
 }

@@ -69,6 +69,7 @@ private:
     void crashReportsSubmitCallback();
     void crashReportsSubmitCallbackTimeout();
     void getFarmList();
+    void showLoginWindow();
 
     bool isWaitingForCrashReports_ = false;
 };

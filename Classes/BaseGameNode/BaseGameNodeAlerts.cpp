@@ -33,6 +33,7 @@ static void openAlert(AlertType type) {
 }
 
 void BaseGameNode::authFail() {
+    if (Authorization::instance()->hasLostFarm() && Socket::isNetrorkReachable()) return showLoginWindow();
     const NQAmfCpp reply = Authorization::instance()->getResultMsg();
     const std::string error = reply.toStr();
     if (error == "ERROR_BAD_CLIENT_VERSION") {

@@ -33,15 +33,6 @@ using NQ::NQSettings;
 static constexpr int kAsksForFarms = 4;
 static constexpr const char* kAsksKey = "AuthUserFarmShowCount";
 
-static void showLoginWindow() {
-    WindowManager& windows = *WindowManager::instance();
-    Window* const loadingScreen = LoadingScreen::existing();
-    windows.safeRemoveAllWindowsAfter(loadingScreen ? loadingScreen : MainMapInterface::instance());
-    windows.addWindow(LoadingScreen::instance());
-    Authorization::instance()->parseLoginBonuses(*AdminDataLoader::getAmf("socNet"));
-    windows.addWindow(AuthorizationWindow::instance());
-}
-
 void BaseGameNode::requestAuth() {
     activity::removeSplashScreen();
     loadingProfiler.startTimer();
@@ -57,6 +48,15 @@ void BaseGameNode::requestAuth() {
 }
 
 void BaseGameNode::getFarmList() { Authorization::instance()->sendAuth(AuthorizationActionAsk); }
+
+void BaseGameNode::showLoginWindow() {
+    WindowManager& windows = *WindowManager::instance();
+    Window* const loadingScreen = LoadingScreen::existing();
+    windows.safeRemoveAllWindowsAfter(loadingScreen ? loadingScreen : MainMapInterface::instance());
+    windows.addWindow(LoadingScreen::instance());
+    Authorization::instance()->parseLoginBonuses(*AdminDataLoader::getAmf("socNet"));
+    windows.addWindow(AuthorizationWindow::instance());
+}
 
 void BaseGameNode::authSuccess() {
     const NQAmfCpp reply = Authorization::instance()->getResultMsg();

@@ -5,6 +5,7 @@
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/StatisticsManager.h"
 #include "Classes/MainMap/DropController/DropController.h"
+#include "Classes/Market/ConfirmRemoval.h"
 #include "Classes/Market/Market.h"
 #include "Classes/Market/MarketItem.h"
 #include "Classes/Market/MarketSettings.h"
@@ -83,13 +84,17 @@ void MarketGoodsInfo::onOfferingItems(Node* sender) {
     updateMarket();
 }
 
-void MarketGoodsInfo::onDelete(Node* sender) {
+void MarketGoodsInfo::onDelete(Node*) {
+    if (ConfirmGoToBank::canPayElseOffer(marketPrice("dropPrice"))) ConfirmRemoval::show(offerIn(slot_));
+}
+
+void MarketGoodsInfo::removeOffer() {
     const Money price = marketPrice("dropPrice");
     if (!ConfirmGoToBank::canPayElseOffer(price)) return;
     UserController::instance()->takeMoney(price);
     offerIn(slot_).clear();
     ServerConnection::instance()->dropMarketItem(slot_);
-    onClose(sender);
+    onClose(this);
     updateMarket();
     DropController::instance()->displayCostAnimationMoney(
         price, DropController::coordFromWindowNode(deleteButton_), nullptr);

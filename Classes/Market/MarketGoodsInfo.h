@@ -14,8 +14,9 @@ public:
 
     // Advertises it.
     void onOfferingItems(Node* sender);
-    // The goods are lost.
+    // Asks first, as the goods are lost.
     void onDelete(Node* sender);
+    void removeOffer();
     void onClose(Node* sender);
     void clickOutsideWindow() override { onClose(this); }
     void updateCounterLabel() override;

@@ -5,6 +5,7 @@
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/LoadingScreen/LoadingScreen.h"
 #include "Classes/Network/ServerConnection.h"
+#include "Classes/SocialNetwork/KestroAuthViewController.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
@@ -105,9 +106,11 @@ void Authorization::sendAuthStage2(bool performed, std::string response) {
         return authRequestFailed("Request undef");
     }
 
+    if (reply.isSet("portal_login_ended")) KestroAuthViewController::removeLoginRect();
     const std::string action = reply.at("action").toStr();
     if (action == "register") {
-        sendAuth(AuthorizationActionRegister);
+        const bool isNew = refusedFarm_.isUndef() && getSavedFarm().isUndef();
+        isNew ? sendAuth(AuthorizationActionRegister) : loseFarm(kFarmNotFoundError);
     } else if (reply.isSet("user_created")) {
         sendAuth(AuthorizationActionSelectUser, reply.at("user_created"));
     } else if (action == "login") {
@@ -122,9 +125,11 @@ void Authorization::sendAuthStage2(bool performed, std::string response) {
 void Authorization::handleError(const NQAmfCpp& reply) {
     const std::string error = reply.at("error").toStr();
     if (error == "Incorrect login uid" || error == "ERROR_USER_NOT_FOUND") {
+        refusedFarm_ = getSavedFarm();
         NQSettings::instance()->removeObject(kSavedFarmKey);
         return sendAuth(AuthorizationActionAsk);
     }
+    if (error == kNewPasswordError) return loseFarm(error);
     if (error == "ERROR_BAD_CLIENT_VERSION") {
         copyUpdateLinks(reply.at("settings"));
     } else {
@@ -144,8 +149,20 @@ void Authorization::handleSuccess(const NQAmfCpp& reply) {
         return authRequestFailed(complaint);
     }
     resultMsg_ = reply;
+    refusedFarm_ = NQAmfCpp();
     replaceSilenceAlertByLoadingScreen();
     if (authSuccessCallback_) authSuccessCallback_->call();
+}
+
+// It stays saved, for the next start to look for it again.
+void Authorization::loseFarm(const std::string& error) {
+    if (!refusedFarm_.isUndef()) NQSettings::instance()->setObject(refusedFarm_, kSavedFarmKey);
+    authRequestFailed(error);
+}
+
+bool Authorization::hasLostFarm() const {
+    const std::string error = resultMsg_.toStr();
+    return error == kNewPasswordError || error == kFarmNotFoundError;
 }
 
 void Authorization::authRequestFailed(const std::string& text) {

@@ -39,6 +39,12 @@ public:
     // Its record; undefined when there is none.
     static NQ::NQAmfCpp getSavedFarm();
 
+    // The failures of a device that had a farm and gets into none. Only the player may ask for a new one.
+    static constexpr const char* kNewPasswordError = "ERROR_NEW_PASSWORD";
+    static constexpr const char* kFarmNotFoundError = "ERROR_FARM_NOT_FOUND";
+    // Whether the last exchange ended with one of them.
+    bool hasLostFarm() const;
+
     // The farm's record is needed to log in to it or to select it.
     void sendAuth(AuthorizationAction action, const NQ::NQAmfCpp& farm = NQ::NQAmfCpp::NullType);
     // The credentials of every network that the player is logged in to, and of the device.
@@ -76,6 +82,7 @@ private:
     void sendAuthStage2(bool performed, std::string response);
     void handleError(const NQ::NQAmfCpp& reply);
     void handleSuccess(const NQ::NQAmfCpp& reply);
+    void loseFarm(const std::string& error);
     void authRequestFailed(const std::string& text);
     void runFailCallback();
 
@@ -85,6 +92,8 @@ private:
     BoundCallPtr authSuccessCallback_;
     BoundCallPtr authFailCallback_;
     NQ::NQAmfCpp resultMsg_;
+    // The saved farm that the server has refused. Undefined when none was.
+    NQ::NQAmfCpp refusedFarm_;
     std::map<kssocial::SocialNetwork, std::shared_ptr<GameBonus>> loginBonuses_;
     std::map<kssocial::SocialNetwork, bool> socialLinks_;
     int postingTime_ = 0;

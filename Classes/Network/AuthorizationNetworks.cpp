@@ -95,7 +95,7 @@ std::shared_ptr<GameBonus> Authorization::getLoginBonus(SocialNetwork network) c
 void Authorization::parseSocialLinks(const NQAmfCpp& links) {
     using enum SocialNetwork;
     socialLinks_.clear();
-    for (const SocialNetwork network : {Facebook, Twitter, Pelmora, MyQuorvo}) {
+    for (const SocialNetwork network : {Facebook, Twitter, Pelmora, MyQuorvo, Kestro}) {
         socialLinks_[network] =
             links.at(SocialNetworkPlatform::getSocialNetworkName(network)).intValue() != 0;
     }

@@ -217,6 +217,7 @@ private:
 
     // The handlers that need the connection itself, or that two files share.
     void newLogin(const NQ::NQAmfCpp& event);
+    void passEnded(const NQ::NQAmfCpp& event);
     void serverStop(const NQ::NQAmfCpp& event);
     static void rainStarted(const NQ::NQAmfCpp& event);
     void reportConnectionMetric();

@@ -9,6 +9,7 @@
 #include "Classes/League/LeagueTimer.h"
 #include "Classes/League/LeagueUtils.h"
 #include "Classes/League/RatingEggHandler.h"
+#include "Classes/LoadingCircle/LoadingCircle.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/MarketMapObject.h"
 #include "Classes/Market/Market.h"
@@ -163,6 +164,14 @@ void ServerConnection::newLogin(Event) {
     stopAllReconnects();
 }
 
+// What this device may still open, the authorisation knows.
+void ServerConnection::passEnded(Event) {
+    disconnect();
+    cleanupBuffers();
+    LoadingCircle::hide();
+    BaseGameNode::instance()->reconnect();
+}
+
 void ServerConnection::serverStop(Event) {
     cleanupBuffers();
     disconnect();
@@ -195,6 +204,7 @@ void ServerConnection::parseTovanMessage(Event event) {
         {"resourceDrop", resourceDropEvent},
         {"friendHelpedMeWithTree", handTo(&GameLogic::firendHelpedMeWithTree)},
         {"newLogin", handTo(&ServerConnection::newLogin)},
+        {"passEnded", handTo(&ServerConnection::passEnded)},
         {"serverStop", handTo(&ServerConnection::serverStop)},
         {"chestDrop", chestDrop},
         {"newRain", rainStarted},

@@ -20,6 +20,26 @@ static constexpr float kLoginTimeOut = 2;
 
 static int lastAcceptedTap = 0;
 
+static bool hasLostFarm() { return Authorization::instance()->hasLostFarm(); }
+
+// Then only the portal can bring the farm back.
+static bool isAfterNewPassword() {
+    return Authorization::instance()->getResultMsg().toStr() == Authorization::kNewPasswordError;
+}
+
+static const char* words() {
+    if (!hasLostFarm()) return "ChoiceAuthorization";
+    return isAfterNewPassword() ? "LoggedOutByNewPassword" : "FarmNotFound";
+}
+
+static std::vector<SocialNetwork> networksOnOffer() {
+    if (isAfterNewPassword()) return {SocialNetwork::Kestro};
+    std::vector<SocialNetwork> networks = SocialNetworkPlatform::getActiveNetworks();
+    // Those have brought no farm.
+    std::erase_if(networks, KSSocial::isLoggedIn);
+    return networks;
+}
+
 static void tagWith(engine::Node* button, SocialNetwork network) {
     button->setTag(static_cast<int>(network));
 }
@@ -46,25 +66,29 @@ void AuthorizationWindow::createGUI() {
             at(0, plankHeight / 2).z(Skin::kBaseZOrder));
     const float plankBottom = height / 2.f + margin / 2;
     const float captionY = std::trunc(plankBottom + plankHeight / 2);
+    // A new farm takes a button that says so, so there is none to close the window with.
+    if (hasLostFarm()) plank->setLength(width);
     placePlank(*plank, at(-(width / 2), plankBottom).anchor(0, 0));
-    addLabel(this, phrase("AuthorizationWindow"), Font::Caption, at(0, captionY));
-    ScaleButton* const closeButton = addCloseButton(this, batch, at(width / 2, captionY).anchor(1, 0.5f));
-    closeButton->setSelector(&AuthorizationWindow::onLogin);
-    tagWith(closeButton, SocialNetwork::Mobile);
+    addLabel(this, phrase(hasLostFarm() ? "error" : "AuthorizationWindow"), Font::Caption, at(0, captionY));
+    if (!hasLostFarm()) {
+        ScaleButton* const closeButton = addCloseButton(this, batch, at(width / 2, captionY).anchor(1, 0.5f));
+        closeButton->setSelector(&AuthorizationWindow::onLogin);
+        tagWith(closeButton, SocialNetwork::Mobile);
+    }
 
-    addLabel(this, phrase("ChoiceAuthorization"), Font::Default, at(0, height * 0.35f));
+    addLabel(this, centered(phrase(words())), Font::Default, at(0, height * 0.35f), width * 0.95f);
     addNetworkButtons(batch, width, height);
-    tagWith(addButton(this, &AuthorizationWindow::onLogin, batch, "btn_ask_for_help.png", phrase("Skip"),
-                      at(0, height * -0.3f)),
+    tagWith(addButton(this, &AuthorizationWindow::onLogin, batch, "btn_ask_for_help.png",
+                      phrase(hasLostFarm() ? "create_new_farm" : "Skip"), at(0, height * -0.3f)),
             SocialNetwork::Mobile);
     setPosition(truncated({0, plankHeight / -2}));
 }
 
 void AuthorizationWindow::addNetworkButtons(Batch* batch, int width, int height) {
-    const std::vector<SocialNetwork> networks = SocialNetworkPlatform::getActiveNetworks();
+    const std::vector<SocialNetwork> networks = networksOnOffer();
     const float step = width * (networks.size() == 3 ? 0.27f : 0.23f);
     const float y = height * 0.1f;
-    float x = step * (networks.size() - 1) / -2;
+    float x = step * (networks.size() - 1.f) / -2;
     for (const SocialNetwork network : networks) {
         ScaleButton* const button = addButton(this, &AuthorizationWindow::onLogin, batch,
                                               SocialNetworkPlatform::getSocialNetworkIcon(network), at(x, y));
@@ -87,7 +111,8 @@ void AuthorizationWindow::onLogin(Node* button) {
         clcClose(button);
     } else if (network == SocialNetwork::Mobile) {
         clcClose(button);
-        Authorization::instance()->sendAuth(AuthorizationActionAsk);
+        Authorization::instance()->sendAuth(hasLostFarm() ? AuthorizationActionRegister
+                                                          : AuthorizationActionAsk);
     } else if (KSSocial::isLoggedIn(network)) {
         onLoginSuccess(network);
     } else if (network == SocialNetwork::Kestro) {

@@ -7,7 +7,8 @@
 
 class Batch;
 
-// The first screen on a new device: log in to a network, or skip that. Either way authorises.
+// The first screen on a new device: log in to a network, or skip that. Either way authorises. On a device
+// that has lost its farm it says why, and a new one takes the place of skipping.
 class AuthorizationWindow : public Window,
                             public NQSingleton<AuthorizationWindow>,
                             public kssocial::KSSocialDelegate {

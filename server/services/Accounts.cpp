@@ -4,6 +4,8 @@
 #include "server/services/Secrets.h"
 #include "server/storage/Transaction.h"
 
+#include <limits>
+
 namespace server {
 
 static constexpr std::size_t kShortestSecret = 16;
@@ -66,9 +68,31 @@ std::map<std::string, std::string> publicIdsOf(Transaction& transaction, int uid
     return ids;
 }
 
-void link(Transaction& transaction, Farm& farm, const Account& account) {
-    transaction.database.run("INSERT OR IGNORE INTO accounts VALUES (?, ?, ?, ?)",
-                             {account.network, account.secretHash, account.publicId, farm.uid()});
+static void addPortalId(std::string& means, const Account& account) {
+    if (account.isOfPortal() && means.find(account.publicId) == std::string::npos)
+        means += account.publicId + ' ';
+}
+
+// The oldest link counts, as it has come about without the others.
+std::string meansOf(Transaction& transaction, const std::vector<Account>& accounts, int uid) {
+    int oldest = std::numeric_limits<int>::max();
+    std::string means;
+    for (const Account& account : accounts) {
+        for (const Database::Row& row : transaction.database.run(
+                 "SELECT rowid, means FROM accounts WHERE network = ? AND secret_hash = ? AND uid = ?",
+                 {account.network, account.secretHash, uid})) {
+            if (row.number(0) > oldest) continue;
+            oldest = row.number(0);
+            means = row.text(1);
+            addPortalId(means, account);
+        }
+    }
+    return means;
+}
+
+void link(Transaction& transaction, Farm& farm, const Account& account, const std::string& means) {
+    transaction.database.run("INSERT OR IGNORE INTO accounts VALUES (?, ?, ?, ?, ?)",
+                             {account.network, account.secretHash, account.publicId, farm.uid(), means});
     showSocialIds(transaction, farm);
 
     const auto items = elementsOf(transaction.tables["socNet"].at(account.network).at("bonusItems"));
@@ -83,21 +107,29 @@ void unlink(Transaction& transaction, Farm& farm, const Account& account) {
     showSocialIds(transaction, farm);
 }
 
-std::string keepOnly(Transaction& transaction, Farm& farm, const Account& account) {
-    std::string firstDevice;
-    bool isLater = false;
-    for (const Database::Row& row : transaction.database.run(
-             "SELECT network, secret_hash, public_id FROM accounts WHERE uid = ? ORDER BY rowid",
-             {farm.uid()})) {
-        const Account other{row.text(0), row.text(1), row.text(2)};
-        if (other.network == account.network && other.secretHash == account.secretHash)
-            isLater = true;
-        else if (other.isDevice() && firstDevice.empty() && !isLater)
-            firstDevice = other.secretHash;
-        else
-            unlink(transaction, farm, other);
-    }
-    return firstDevice;
+void takeBackLinks(Transaction& transaction, const Account& account) {
+    Database& database = transaction.database;
+    database.run("INSERT OR IGNORE INTO logged_out "
+                 "SELECT secret_hash FROM accounts WHERE network = ? AND instr(means, ?)",
+                 {"mob", account.publicId});
+    // What came before the account keeps its say over the account's own link.
+    database.run("INSERT OR IGNORE INTO accounts "
+                 "SELECT ?1, ?2, ?3, uid, substr(means, 1, instr(means, ?3) - 1) FROM accounts "
+                 "WHERE instr(means, ?3)",
+                 {account.network, account.secretHash, account.publicId});
+    const auto ended =
+        database.run("DELETE FROM accounts WHERE instr(means, ?) AND secret_hash != ? RETURNING uid",
+                     {account.publicId, account.secretHash});
+    for (const int uid : uidsOf(ended)) showSocialIds(transaction, transaction.farm(uid));
+}
+
+bool isLoggedOut(Transaction& transaction, const Account& device) {
+    return !transaction.database.run("SELECT 1 FROM logged_out WHERE device_hash = ?", {device.secretHash})
+                .empty();
+}
+
+void endLogout(Transaction& transaction, const Account& device) {
+    transaction.database.run("DELETE FROM logged_out WHERE device_hash = ?", {device.secretHash});
 }
 
 }

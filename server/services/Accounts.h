@@ -23,6 +23,7 @@ struct Account {
     static Account ofPortal(const std::string& userId);
 
     bool isDevice() const { return network == "mob"; }
+    bool isOfPortal() const { return network == "kt"; }
     // An account of a games service holds several farms side by side.
     bool hasSlots() const { return network == "gp" || network == "gc"; }
 };
@@ -35,11 +36,17 @@ std::set<int> farmsWithPublicId(Transaction& transaction, const std::string& net
 // The public ids of the accounts that open the farm, by their networks.
 std::map<std::string, std::string> publicIdsOf(Transaction& transaction, int uid);
 
+// The ids of the portal's accounts without which these would not open the farm, one after the other.
+std::string meansOf(Transaction& transaction, const std::vector<Account>& accounts, int uid);
+
 // The first link with a network brings its bonus.
-void link(Transaction& transaction, Farm& farm, const Account& account);
+void link(Transaction& transaction, Farm& farm, const Account& account, const std::string& means = "");
 void unlink(Transaction& transaction, Farm& farm, const Account& account);
-// Unlinks all others, but for the device that had the farm first if it came before the account. Returns that
-// device's hash, or nothing.
-std::string keepOnly(Transaction& transaction, Farm& farm, const Account& account);
+// Ends all links that have come about by means of the portal's account, which opens their farms itself again.
+void takeBackLinks(Transaction& transaction, const Account& account);
+
+// Whether that has put the device out of its farm. It stays so until it gets into one.
+bool isLoggedOut(Transaction& transaction, const Account& device);
+void endLogout(Transaction& transaction, const Account& device);
 
 }

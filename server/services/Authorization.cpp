@@ -3,6 +3,7 @@
 #include "server/farms/Neighbours.h"
 #include "server/services/Accounts.h"
 #include "server/services/Passes.h"
+#include "server/services/Portal.h"
 #include "server/services/Secrets.h"
 #include "server/storage/Transaction.h"
 
@@ -89,11 +90,17 @@ static void replaceOtherFarms(Transaction& transaction, const Accounts& accounts
 
 static Value admit(Transaction& transaction, const Accounts& accounts, Farm& farm,
                    const Addresses& addresses) {
+    const Account& device = accounts.front();
+    const std::string means = meansOf(transaction, accounts, farm.uid());
+    std::string meansOfPass = means;
     for (const Account& account : accounts) {
-        if (isFreeFor(transaction, account)) link(transaction, farm, account);
+        if (isFreeFor(transaction, account)) link(transaction, farm, account, means);
+        // The client is to hear that its token has ended, even if it gets in without.
+        if (account.isOfPortal()) meansOfPass += account.publicId;
     }
     farm.notes()["wasChosen"] = true;
-    Value reply = Pass::issue(transaction.database, farm.uid(), accounts.front().secretHash);
+    endLogout(transaction, device);
+    Value reply = Pass::issue(transaction.database, farm.uid(), device.secretHash, meansOfPass);
     reply.merge(Members{{"host", addresses.host},
                         {"port", std::to_string(addresses.gamePort)},
                         {"http", addresses.web + "/game/" + newSecret()},
@@ -113,7 +120,10 @@ static Value decide(Transaction& transaction, const Value& request, const FarmPl
     for (const Account& account : accounts) farms.merge(farmsOf(transaction, account));
 
     const std::string action = request.at("action").toStr();
-    if (action.empty()) return offerFarms(transaction, farms);
+    if (action.empty()) {
+        return farms.empty() && isLoggedOut(transaction, accounts.front()) ? failure("ERROR_NEW_PASSWORD")
+                                                                           : offerFarms(transaction, farms);
+    }
     // With too many he has to choose one of them.
     if (action == "register")
         return farms.size() < kMostFarms ? registerFarm(transaction, accounts, firstFarm)
@@ -143,6 +153,9 @@ Authorization::Authorization(World& world, FarmPlan firstFarm)
 Value Authorization::answer(const Value& request, const Addresses& addresses) {
     Transaction transaction(world_);
     Value reply = decide(transaction, request, firstFarm_, addresses);
+    const Value& portalLogin = request.at("auth").at("kt");
+    if (!portalLogin.isUndef() && !portalUserOf(transaction, portalLogin.at("access_token").toStr()))
+        reply["portal_login_ended"] = 1;
     transaction.commit();
     return reply;
 }

@@ -24,6 +24,12 @@ static Value confirmation(const Value& request, int now) {
 
 static Value eventAlone(const char* code) { return Members{{"ev", Elements{Members{{"ec", code}}}}}; }
 
+// To a client that has none, or no longer. It then goes to the authorisation, which knows more.
+static void demandPass(Link& link) {
+    link.send(eventAlone("passEnded"));
+    link.close();
+}
+
 // False when it was confirmed before. A request without an id can't be recognised.
 static bool noteConfirmed(Transaction& transaction, const Pass& pass, const Value& request) {
     const std::string uniqid = request.at("uniqid").toStr();
@@ -65,7 +71,10 @@ void Game::receive(const std::shared_ptr<Link>& link, const Value& request) {
 void Game::logIn(const std::shared_ptr<Link>& link, const Value& request) {
     Transaction transaction(world_);
     const std::optional<Pass> pass = Pass::shownIn(transaction.database, request);
-    if (!pass) return turnAway(*link, request, "Wrong key");
+    if (!pass) {
+        demandPass(*link);
+        return logOut(*link);
+    }
 
     if (request.isSet("reconnectUniqid")) {
         for (const std::string& uniqid : pass->mayHaveMissed(
@@ -140,13 +149,14 @@ void Game::logOut(const Link& link) {
     std::erase_if(logins_, [&link](const auto& entry) { return entry.second.link.get() == &link; });
 }
 
-void Game::endLogin(int uid, const std::string& exceptDevice) {
+void Game::endLogins(const std::set<int>& passes) {
     const std::scoped_lock lock(mutex_);
-    const auto login = logins_.find(uid);
-    if (login == logins_.end() || login->second.pass.deviceHash == exceptDevice) return;
-    login->second.link->send(eventAlone("newLogin"));
-    login->second.link->close();
-    logins_.erase(login);
+    std::erase_if(logins_, [&](const auto& entry) {
+        const Login& login = entry.second;
+        if (!passes.contains(login.pass.id)) return false;
+        demandPass(*login.link);
+        return true;
+    });
 }
 
 void Game::forget(const Link& link) {

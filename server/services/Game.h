@@ -16,8 +16,8 @@ public:
     void receive(const std::shared_ptr<Link>& link, const Value& request);
     // The link has ended.
     void forget(const Link& link);
-    // Throws the player out, unless he is there with that device.
-    void endLogin(int uid, const std::string& exceptDevice);
+    // Their players have to be authorised anew.
+    void endLogins(const std::set<int>& passes);
 
     // The chores of all farms whose time has come, whether their owners are there or not.
     void doWhatIsDue();

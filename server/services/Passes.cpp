@@ -19,10 +19,10 @@ static int counterOf(std::string_view uniqid) {
     return readId(uniqid.substr(uniqid.find(';') + 1)).value_or(-1);
 }
 
-Value Pass::issue(Database& database, int uid, const std::string& deviceHash) {
+Value Pass::issue(Database& database, int uid, const std::string& deviceHash, const std::string& means) {
     const Value keys = Members{{"cid", newSecret()}, {"eid", keyOf(uid)}, {"key", newSecret()}};
-    database.run("INSERT INTO passes (key_hash, uid, device_hash) VALUES (?, ?, ?)",
-                 {keyHashOf(keys), uid, deviceHash});
+    database.run("INSERT INTO passes (key_hash, uid, device_hash, means) VALUES (?, ?, ?, ?)",
+                 {keyHashOf(keys), uid, deviceHash, means});
     database.run("INSERT INTO clients VALUES (?, last_insert_rowid())", {hashOf(keys.at("cid").toStr())});
     database.run("DELETE FROM passes WHERE id IN "
                  "(SELECT id FROM passes WHERE uid = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
@@ -30,8 +30,12 @@ Value Pass::issue(Database& database, int uid, const std::string& deviceHash) {
     return keys;
 }
 
-void Pass::keepOnly(Database& database, int uid, const std::string& deviceHash) {
-    database.run("DELETE FROM passes WHERE uid = ? AND device_hash != ?", {uid, deviceHash});
+std::set<int> Pass::takeBack(Database& database, const std::string& portalId) {
+    std::set<int> ids;
+    for (const Database::Row& row :
+         database.run("DELETE FROM passes WHERE instr(means, ?) RETURNING id", {portalId}))
+        ids.insert(row.number(0));
+    return ids;
 }
 
 static std::optional<Pass> firstOf(const std::vector<Database::Row>& rows) {

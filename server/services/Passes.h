@@ -2,6 +2,7 @@
 
 #include "server/Value.h"
 
+#include <set>
 #include <vector>
 
 namespace server {
@@ -15,10 +16,11 @@ struct Pass {
     int uid = 0;
     std::string deviceHash;
 
-    // Returns "cid", "eid" and "key". The farm's oldest passes lapse.
-    static Value issue(Database& database, int uid, const std::string& deviceHash);
-    // Ends those of the farm's other devices.
-    static void keepOnly(Database& database, int uid, const std::string& deviceHash);
+    // Returns "cid", "eid" and "key". The farm's oldest passes lapse. Those of the portal's accounts whose
+    // ids are among `means` can take it back.
+    static Value issue(Database& database, int uid, const std::string& deviceHash, const std::string& means);
+    // Ends those, and returns their ids.
+    static std::set<int> takeBack(Database& database, const std::string& portalId);
     // The one whose "cid", "eid" and "key" the request has.
     static std::optional<Pass> shownIn(Database& database, const Value& request);
     // The one with that "cid", which is all that the device's services know of the player.

@@ -74,7 +74,7 @@ Portal::Outcome Portal::resetPassword(const std::string& name, const std::string
     const std::string code = newSecret();
 
     bool isChanged = false;
-    std::map<int, std::string> firstDevices; // by farm
+    std::set<int> endedPasses;
     game_.change([&](Transaction& transaction) {
         const auto changed = transaction.database.run(
             "UPDATE portal_users SET password_hash = ?, recovery_hash = ?, failures = 0, locked_until = 0 "
@@ -82,15 +82,13 @@ Portal::Outcome Portal::resetPassword(const std::string& name, const std::string
             {hash, hashOf(code), plainName(name), hashOf(recoveryCode)});
         if (changed.empty()) return;
         isChanged = true;
-        const Account account = Account::ofPortal(changed[0].text(0));
-        transaction.database.run("DELETE FROM portal_tokens WHERE user_id = ?", {changed[0].text(0)});
-        for (const int uid : farmsOf(transaction, account)) {
-            firstDevices[uid] = keepOnly(transaction, transaction.farm(uid), account);
-            Pass::keepOnly(transaction.database, uid, firstDevices[uid]);
-        }
+        const std::string& id = changed[0].text(0);
+        transaction.database.run("DELETE FROM portal_tokens WHERE user_id = ?", {id});
+        takeBackLinks(transaction, Account::ofPortal(id));
+        endedPasses = Pass::takeBack(transaction.database, id);
     });
     if (!isChanged) return {Problem::WrongCode, ""};
-    for (const auto& [uid, device] : firstDevices) game_.endLogin(uid, device);
+    game_.endLogins(endedPasses);
     return {Problem::None, code};
 }
 

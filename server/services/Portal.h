@@ -23,8 +23,8 @@ public:
     Portal(World& world, Game& game);
 
     Outcome signUp(const std::string& name, const std::string& password);
-    // Uses the code up, and ends whatever came of the old password: the account's tokens, and on its farm all
-    // logins, devices and other accounts but the first device.
+    // Uses the code up, and ends whatever came of the old password: the account's tokens, and all logins and
+    // links that have come about by means of them, whichever farm they lead to.
     Outcome resetPassword(const std::string& name, const std::string& recoveryCode,
                           const std::string& password);
 

@@ -83,6 +83,25 @@ static const char* const kUpgrades[] = {R"(
     CREATE TABLE orders (id BLOB PRIMARY KEY, uid INTEGER NOT NULL REFERENCES farms) WITHOUT ROWID;
     PRAGMA user_version = 6;
     COMMIT;
+)",
+                                        R"(
+    BEGIN;
+    -- The ids of the portal's accounts by means of which a link, or a pass, has come about: it ends with the
+    -- password of each. Of the older links only the device that had the farm before them surely needed none.
+    ALTER TABLE accounts ADD COLUMN means BLOB NOT NULL DEFAULT x'';
+    ALTER TABLE passes ADD COLUMN means BLOB NOT NULL DEFAULT x'';
+    CREATE TEMP TABLE portal_ids AS
+        SELECT uid, CAST(group_concat(public_id || ' ', '') AS BLOB) AS ids FROM accounts
+        WHERE network = CAST('kt' AS BLOB) GROUP BY uid;
+    UPDATE accounts SET means = ids FROM portal_ids WHERE portal_ids.uid = accounts.uid AND accounts.rowid NOT IN
+        (SELECT min(rowid) FROM accounts WHERE network IN (CAST('mob' AS BLOB), CAST('kt' AS BLOB)) GROUP BY uid);
+    UPDATE passes SET means = ids FROM portal_ids WHERE portal_ids.uid = passes.uid;
+    DROP TABLE portal_ids;
+
+    -- The devices that a new password has put out of their farm, until they open one.
+    CREATE TABLE logged_out (device_hash BLOB PRIMARY KEY) WITHOUT ROWID;
+    PRAGMA user_version = 7;
+    COMMIT;
 )"};
 static constexpr int kSchemaVersion = std::size(kUpgrades);
 

@@ -6,6 +6,7 @@
 
 #include <dlfcn.h>
 
+#include <iterator>
 #include <stdexcept>
 
 static void startVirtualMachine() {
@@ -13,8 +14,10 @@ static void startVirtualMachine() {
     char classPath[] = "-Djava.class.path=" JAVA_LAYER;
     char libraryPath[] = "-Djava.library.path=" NATIVE_LIBRARIES;
     char package[] = "-Dtillbrook.package=.";
-    JavaVMOption options[] = {{classPath, nullptr}, {libraryPath, nullptr}, {package, nullptr}};
-    JavaVMInitArgs arguments{JNI_VERSION_1_8, 3, options, JNI_FALSE};
+    char language[] = "-Duser.language=de";
+    JavaVMOption options[] = {
+        {classPath, nullptr}, {libraryPath, nullptr}, {package, nullptr}, {language, nullptr}};
+    JavaVMInitArgs arguments{JNI_VERSION_1_8, std::size(options), options, JNI_FALSE};
     JavaVM* machine = nullptr;
     void* env = nullptr;
     if (JNI_CreateJavaVM(&machine, &env, &arguments) != JNI_OK) throw std::runtime_error("no Java here");

@@ -140,7 +140,7 @@ TEST_F(JavaLayerTest, APurchaseThatCantBePaidOrThatTheServerDoesNotHearOfHasFail
     layer.runPostedCalls();
     callVoid(kCards, "closed", "(Z)V", true);
     layer.runPostedCalls();
-    EXPECT_THAT(heard, ElementsAre("card purse 2.00 ¤|1.99 ¤|0.50 ¤", "not bought coins3"));
+    EXPECT_THAT(heard, ElementsAre("card purse 2,00 ¤|1,99 ¤|0,50 ¤", "not bought coins3"));
     heard.clear();
 
     callVoid(kServices, "buy", "(Ljava/lang/String;)V", "coins1");
@@ -150,14 +150,14 @@ TEST_F(JavaLayerTest, APurchaseThatCantBePaidOrThatTheServerDoesNotHearOfHasFail
     layer.runPostedCalls();
     layer.runPostedCalls();
     EXPECT_THAT(heard,
-                ElementsAre("card store 1.99 ¤|1.99 ¤|0.50 ¤", "not bought coins2", "not bought coins1"));
+                ElementsAre("card store 1,99 ¤|1,99 ¤|0,50 ¤", "not bought coins2", "not bought coins1"));
 }
 
 TEST_F(JavaLayerTest, TheStoreSellsAtThePricesHandedOver) {
     callVoid(kServices, "addSamsungProductPrice", "(Ljava/lang/String;D)V", "coins1", 1.99);
     callVoid(kServices, "getProductInfo", "(Ljava/lang/String;)V", "coins1");
     layer.runPostedCalls();
-    EXPECT_THAT(heard, ElementsAre(R"([{"productId":"coins1","price":"1.99 ¤","title":"coins1",)"
+    EXPECT_THAT(heard, ElementsAre(R"([{"productId":"coins1","price":"1,99 ¤","title":"coins1",)"
                                    R"("description":"coins1"}])"));
 }
 

@@ -31,8 +31,7 @@ TEST_F(Logins, OnePlayersKeyOpensNoOtherFarm) {
     for (const char* stolen : {"cid", "eid", "key"}) {
         const Player attempt = logIn(eve->pass, {{stolen, ann->pass.at(stolen)}});
         ASSERT_EQ(attempt->messages.size(), 1u);
-        EXPECT_EQ(attempt->messages[0].at("rs").toStr(), "0");
-        EXPECT_EQ(attempt->messages[0].at("sq").toStr(), "authRequest");
+        EXPECT_FALSE(eventIn(attempt->messages[0], "passEnded").isUndef());
         EXPECT_TRUE(attempt->isClosed);
     }
     EXPECT_FALSE(ann->isClosed || eve->isClosed);

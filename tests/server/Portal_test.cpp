@@ -51,23 +51,86 @@ TEST_F(PortalTest, WrongPasswordsMakeEverLongerPauses) {
     EXPECT_TRUE(portal.issueToken("ann", "haystack-42"));
 }
 
-TEST_F(PortalTest, ANewPasswordLeavesTheFarmToItsFirstDeviceAlone) {
+TEST_F(PortalTest, ANewPasswordEndsWhatCameByTheOldOneAndTellsTheDevices) {
     const Value phone = withToken("phone", portal.issueToken("ann", "haystack-42").value());
     const int uid = registerFarm(phone);
     const Player ann = logIn(authorize(phone, "login", uid));
-    Value eves = withToken("eve", portal.issueToken("ann", "haystack-42").value());
-    eves["fb"]["access_token"] = "the-access-token-of-eve";
-    const Player eve = logIn(authorize(eves, "login", uid));
+    Value tablet = withToken("tablet", portal.issueToken("ann", "haystack-42").value());
+    tablet["fb"]["access_token"] = "the-access-token-of-the-tablet";
+    const Player second = logIn(authorize(tablet, "login", uid));
 
     portal.resetPassword("ann", recoveryCode, "scarecrow-7");
-    EXPECT_TRUE(eve->isClosed);
-    EXPECT_EQ(logIn(eve->pass)->messages.back().at("err").toStr(), "Wrong key");
-    EXPECT_EQ(authorize(eves, "login", uid).at("error").toStr(), "Incorrect login uid");
-    EXPECT_FALSE(eventIn(logIn(ann->pass)->messages.back(), "userInfo").isUndef());
-    EXPECT_TRUE(authorize(device("phone"), "login", uid).isSet("key"));
+    EXPECT_TRUE(second->isClosed);
+    for (const Player& player : {second, logIn(second->pass), logIn(ann->pass)})
+        EXPECT_FALSE(eventIn(player->messages.back(), "passEnded").isUndef());
 
-    const Value tablet = withToken("tablet", portal.issueToken("ann", "scarecrow-7").value());
+    const Value phonesReply = authorize(phone, "login", uid);
+    EXPECT_TRUE(phonesReply.isSet("key"));
+    EXPECT_TRUE(phonesReply.isSet("portal_login_ended"));
+    EXPECT_FALSE(authorize(device("phone")).isSet("portal_login_ended"));
+
+    EXPECT_EQ(authorize(tablet, "login", uid).at("error").toStr(), "Incorrect login uid");
+    for (const Value& credentials : {tablet, device("tablet")})
+        EXPECT_EQ(authorize(credentials).at("error").toStr(), "ERROR_NEW_PASSWORD");
+    tablet["kt"] = withToken("tablet", portal.issueToken("ann", "scarecrow-7").value()).at("kt");
+    const Value again = authorize(tablet, "login", uid);
+    EXPECT_TRUE(again.isSet("key"));
+    EXPECT_FALSE(again.isSet("portal_login_ended"));
+    EXPECT_EQ(authorize(device("tablet")).at("users").size(), 1);
+}
+
+TEST_F(PortalTest, ANewPasswordFindsWhatWasLinkedBeforeTheAccountWasMovedAway) {
+    const Value phone = withToken("phone", portal.issueToken("ann", "haystack-42").value());
+    const int anns = registerFarm(phone);
+    const std::string stolen = portal.issueToken("ann", "haystack-42").value();
+    portal.signUp("eve", "haystack-42");
+    const auto with = [](Value credentials, const Value& more) {
+        credentials.merge(more);
+        return credentials;
+    };
+    // By the account Eve links a device, by that one her own account, and by this one another device.
+    const Value evesLogin =
+        Members{{"kt", withToken("", portal.issueToken("eve", "haystack-42").value()).at("kt")}};
+    authorize(withToken("laptop", stolen), "login", anns);
+    authorize(with(device("laptop"), evesLogin), "login", anns);
+    authorize(with(device("watch"), evesLogin), "login", anns);
+    const Player watch = logIn(authorize(device("watch"), "login", anns));
+    ASSERT_FALSE(eventIn(watch->messages.back(), "userInfo").isUndef());
+    // Then she moves the account to a farm of her own, and the laptop too.
+    const int eves = registerFarm(device("eve"));
+    authorize(withToken("eve", stolen), "select_user", eves);
+    authorize(device("laptop"), "select_user", registerFarm(device("laptop")));
+
+    portal.resetPassword("ann", recoveryCode, "scarecrow-7");
+    EXPECT_TRUE(watch->isClosed);
+    for (const Value& credentials : {device("laptop"), device("watch"), with(device("watch"), evesLogin)})
+        EXPECT_EQ(authorize(credentials, "login", anns).at("error").toStr(), "Incorrect login uid");
+    EXPECT_TRUE(authorize(device("phone"), "login", anns).isSet("key"));
+    // The account opens Ann's farm again, from everywhere.
+    EXPECT_TRUE(
+        authorize(withToken("tablet", portal.issueToken("ann", "scarecrow-7").value()), "select_user", anns)
+            .isSet("key"));
+}
+
+// Nobody knows by what means the links in an older file have come about.
+TEST_F(PortalTest, InAnOlderDatabaseTheFirstDeviceKeepsItsFarm) {
+    const Value phone = withToken("phone", portal.issueToken("ann", "haystack-42").value());
+    const int uid = registerFarm(phone);
+    const Value tablet = withToken("tablet", portal.issueToken("ann", "haystack-42").value());
+    const Player player = logIn(authorize(tablet, "login", uid));
+    server::Database file(home.path / "farms.db");
+    for (const char* statement :
+         {"ALTER TABLE accounts DROP COLUMN means", "ALTER TABLE passes DROP COLUMN means",
+          "DROP TABLE logged_out", "PRAGMA user_version = 6"})
+        file.run(statement);
+    const server::Database renewed(home.path / "farms.db");
+
+    EXPECT_FALSE(eventIn(logIn(player->pass)->messages.back(), "userInfo").isUndef());
     EXPECT_TRUE(authorize(tablet, "login", uid).isSet("key"));
+    portal.resetPassword("ann", recoveryCode, "scarecrow-7");
+    EXPECT_FALSE(eventIn(logIn(player->pass)->messages.back(), "passEnded").isUndef());
+    EXPECT_TRUE(authorize(device("phone"), "login", uid).isSet("key"));
+    EXPECT_EQ(authorize(device("tablet"), "login", uid).at("error").toStr(), "Incorrect login uid");
 }
 
 TEST_F(PortalTest, TheRecoveryCodeSetsOneNewPasswordAndEndsTheTokens) {

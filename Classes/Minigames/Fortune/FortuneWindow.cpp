@@ -11,7 +11,6 @@
 #include "Classes/Minigames/Interface/MinigameWidgets.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "Classes/UserController/UserController.h"
-#include "Classes/Utils/Utils.h"
 #include "EngineExtensions/Skins/GroupSprite3x.h"
 #include "engine/action/Composition.h"
 #include "engine/action/Motion.h"
@@ -132,7 +131,7 @@ void FortuneWindow::addCountdown(float x, float width) {
 void FortuneWindow::updateTimer() {
     const int seconds = FortuneData::instance()->getTimeForFreeAttempt();
     if (std::exchange(shownTime_, seconds) == seconds) return;
-    timerLabel_->setString(Utils::getTimeStrCompact(seconds, true));
+    timerLabel_->setString(timeUntilFreeGame(seconds));
     if (seconds == 0) updateButtonLabels();
 }
 

@@ -9,7 +9,6 @@
 #include "Classes/Minigames/MinigameManager.h"
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/UserController.h"
-#include "Classes/Utils/Utils.h"
 #include "EngineExtensions/Skins/GroupSprite3x.h"
 
 #include <algorithm>
@@ -108,8 +107,7 @@ bool MinigameStart::addDifficulty(Batch& pictures, int level, int levelMin, floa
 
 void MinigameStart::updateTimer() {
     const int seconds = std::max(secondsUntil(freeAttemptTime_), 0);
-    if (std::exchange(shownSeconds_, seconds) != seconds)
-        timerLabel_->setString(Utils::getTimeStrCompact(seconds, true));
+    if (std::exchange(shownSeconds_, seconds) != seconds) timerLabel_->setString(timeUntilFreeGame(seconds));
 }
 
 void MinigameStart::onInfo(Node*) { MinigameManager::instance()->showRules(minigameType_); }

@@ -1,7 +1,9 @@
 #include "Classes/Minigames/Interface/MinigameWidgets.h"
 
+#include "Classes/Utils/Utils.h"
 #include "EngineExtensions/GameButtons/ScaleButton.h"
 #include "EngineExtensions/Skins/GroupSprite3x.h"
+#include "NQ/Localization/Phrase.h"
 #include "engine/node/ColorLayer.h"
 
 #include <cstdint>
@@ -25,4 +27,8 @@ GroupSprite3x* makeTimeBubble(float length) {
     GroupSprite3x* const bubble = GroupSprite3x::create("square_bubble", length);
     bubble->setColor({255, 127, 0});
     return bubble;
+}
+
+std::string timeUntilFreeGame(int seconds) {
+    return seconds > 0 ? Utils::getTimeStrCompact(seconds, true) : phrase("minigame_free_now");
 }

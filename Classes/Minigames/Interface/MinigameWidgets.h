@@ -2,6 +2,8 @@
 
 #include "engine/geometry/Geometry.h"
 
+#include <string>
+
 class GroupSprite3x;
 class ScaleButton;
 namespace engine {
@@ -16,3 +18,5 @@ void setUsable(ScaleButton& button, bool usable);
 engine::ColorLayer* makeVeil(engine::Size size);
 // The orange strip behind a time. It is drawn around its lower edge.
 GroupSprite3x* makeTimeBubble(float length);
+// What the strip says so many seconds before the next free game.
+std::string timeUntilFreeGame(int seconds);

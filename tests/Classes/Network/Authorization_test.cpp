@@ -2,6 +2,7 @@
 
 #include "Classes/GameData/GameBonus.h"
 #include "Classes/SocialNetwork/AuthorizationWindowChoice.h"
+#include "Classes/SocialNetwork/KestroAuthViewController.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
 #include "NQ/NQSettings.h"
@@ -164,6 +165,28 @@ TEST_F(AuthorizationTest, AFarmThatTheServerDoesNotKnowIsForgotten) {
     EXPECT_TRUE(Authorization::getSavedFarm().isUndef());
 }
 
+TEST_F(AuthorizationTest, ADeviceThatHadAFarmGetsNoNewOneUnasked) {
+    const std::pair<NQAmfCpp, const char*> cases[] = {
+        {Record{{"error", "ERROR_NEW_PASSWORD"}, {"portal_login_ended", 1}},
+         Authorization::kNewPasswordError},
+        {Record{{"action", "register"}}, Authorization::kFarmNotFoundError},
+    };
+    for (const auto& [reply, error] : cases) {
+        NQ::NQSettings::instance()->setBool(true, "KestroLoggedIn");
+        resetServer();
+        answer(kAuthPath, Record{{"error", "Incorrect login uid"}});
+        answer(kAuthPath, reply);
+        authorization.sendAuth(AuthorizationActionLogin, farm(7));
+        finishTransfers();
+        EXPECT_THAT(actions(), ElementsAre("login 7", ""));
+        EXPECT_EQ(authorization.getResultMsg().toStr(), error);
+        EXPECT_TRUE(authorization.hasLostFarm());
+        EXPECT_EQ(Authorization::getSavedFarm().at("uid").intValue(), 7) << "the next start would not know";
+        EXPECT_EQ(KestroAuthViewController::isLoggedIn(), !reply.isSet("portal_login_ended"));
+    }
+    EXPECT_THAT(log.messages(), Not(Contains(HasSubstr("ERROR"))));
+}
+
 TEST_F(AuthorizationTest, AVersionTooOldBringsItsUpdateLinksAndNoOtherSetting) {
     setTable(&DataHolder::settings, Record{{"maxFollows", 5}});
     answer(kAuthPath,
@@ -253,8 +276,9 @@ TEST_F(AuthorizationTest, OnlyMoneyIsALoginBonus) {
     EXPECT_EQ(authorization.getLoginBonus(SocialNetwork::Facebook)->getCount(), 5);
     for (const int network : {0, 2, 3, 4}) EXPECT_FALSE(authorization.getLoginBonus(SocialNetwork(network)));
 
-    authorization.parseSocialLinks(Record{{"fb", 1}, {"tw", 0}});
+    authorization.parseSocialLinks(Record{{"fb", 1}, {"tw", 0}, {"kt", 1}});
     EXPECT_TRUE(authorization.hasSocialLink(SocialNetwork::Facebook));
+    EXPECT_TRUE(authorization.hasSocialLink(SocialNetwork::Kestro)) << "its bonus would be promised again";
     EXPECT_FALSE(authorization.hasSocialLink(SocialNetwork::Twitter));
     EXPECT_FALSE(authorization.hasSocialLink(SocialNetwork::MyQuorvo));
 }

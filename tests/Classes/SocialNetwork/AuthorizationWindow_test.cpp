@@ -92,7 +92,22 @@ TEST_F(AuthorizationWindowTest, ANetworkThatIsLoggedInAlreadyAuthorisesAtOnce) {
     EXPECT_TRUE(hasAuthorised());
 }
 
-TEST_F(AuthorizationWindowTest, OfflineItGivesWayToAnAlert) {
+TEST_F(AuthorizationWindowTest, AfterANewPasswordItOffersThePortalAndANewFarm) {
+    AuthorizationWindow::existing()->safeRemove();
+    Authorization::instance()->setResultMsg(Authorization::kNewPasswordError);
+    WindowManager::instance()->addWindow(AuthorizationWindow::instance());
+    std::vector<int> choices;
+    for (const auto& button : AuthorizationWindow::existing()->buttonsController->getChildren())
+        choices.push_back(button->getTag());
+    EXPECT_THAT(choices, testing::UnorderedElementsAre(int(Kestro), int(Mobile)));
+
+    choose(Mobile);
+    finishTransfers();
+    EXPECT_EQ(requestsTo(kAuthPath).at(0).at("action").toStr(), "register");
+}
+
+TEST_F(AuthorizationWindowTest, OfflineItGivesWayToAnAlertWhateverCameBefore) {
+    Authorization::instance()->setResultMsg(Authorization::kNewPasswordError);
     isOnline = false;
     choose(Facebook);
     EXPECT_FALSE(AuthorizationWindow::existing());

@@ -2,7 +2,6 @@ package ru.quorvo.nqgservice;
 
 import java.io.IOException;
 import java.util.HashMap;
-import java.util.Locale;
 import java.util.Map;
 import java.util.StringJoiner;
 import java.util.function.Consumer;
@@ -62,9 +61,9 @@ final class PlayMoneyStore {
         return prices.getOrDefault(productId, 0);
     }
 
-    /** With the sign of no real currency. */
+    /** As the player's language writes it, with the sign of no real currency. */
     private static String written(int amount) {
-        return String.format(Locale.ROOT, "%d.%02d \u00a4", amount / 100, amount % 100);
+        return "%.2f \u00a4".formatted(amount / 100.0);
     }
 
     private static String quoted(String text) {

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "Classes/FarmWindow/HeaderWindow.h"
+#include "NQ/NQSingleton.h"
+
+struct MarketItemData;
+
+// Asks before the offer of the open MarketGoodsInfo is thrown away.
+class ConfirmRemoval : public HeaderWindow, public NQSingleton<ConfirmRemoval> {
+public:
+    static void show(const MarketItemData& offer);
+
+    void onYes(Node* sender);
+    void onNo(Node* sender) { clcClose(sender); }
+};
