@@ -10,6 +10,7 @@
 #include "driver/Picture.h"
 #include "driver/Reports.h"
 #include "driver/Screen.h"
+#include "driver/Wire.h"
 #include "engine/director/Director.h"
 #include "engine/input/TouchDispatcher.h"
 #include "engine/java/JavaBridge.h"
@@ -54,11 +55,15 @@ void Game::stop() {
     close();
 }
 
-void Game::close() { tellFrameLoop("stop"); }
+void Game::close() {
+    wire::carryDuring([] { tellFrameLoop("stop"); }, server);
+}
 
 bool Game::hasEnded() const { return askFrameLoop("isEnding"); }
 
-void Game::toBackground() { tellFrameLoop("toBackground"); }
+void Game::toBackground() {
+    wire::carryDuring([] { tellFrameLoop("toBackground"); }, server);
+}
 
 void Game::toForeground() { tellFrameLoop("toForeground"); }
 

@@ -8,6 +8,7 @@
 
 #include <atomic>
 #include <mutex>
+#include <thread>
 
 namespace driver::wire {
 
@@ -65,6 +66,14 @@ void carry(const Server& server) {
     if (!proxy) return;
     if (!areCommandsStalled && proxy->letThrough(Proxy::ToServer)) server.catchUp();
     if (!areAnswersStalled) proxy->letThrough(Proxy::ToGame);
+}
+
+void carryDuring(const std::function<void()>& work, const Server& server) {
+    if (!hasProxy()) return work();
+    const std::jthread carrier([&server](const std::stop_token& isOver) {
+        while (!isOver.stop_requested()) carry(server);
+    });
+    work();
 }
 
 // The linker leads the game's socket here when it looks its server up. HTTP has a resolver of its own.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 namespace driver {
 class Server;
 }
@@ -21,5 +23,7 @@ void cut();
 
 // Takes the commands to the server and its answers to the game, unless they are stalled.
 void carry(const Server& server);
+// The same all through that work, which waits for the server itself.
+void carryDuring(const std::function<void()>& work, const Server& server);
 
 }

@@ -78,7 +78,7 @@ void BaseGameNode::processAuth() {
                                .connectTimeout = std::max(authorization.getRequestToAuthPhpTime(), 3.0) * 1.2,
                                .httpUrl = reply.at("http").toStr()};
     ServerConnection& connection = *ServerConnection::instance();
-    connection.cleanupBuffers();
+    connection.stopAllReconnects();
     connection.connectToHost(params, [this](bool connected) { connectCallback(connected); }, false);
 }
 

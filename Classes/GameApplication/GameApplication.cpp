@@ -101,11 +101,12 @@ void GameApplication::onBackground() {
     NQGSCpp::close(BannetShowcase);
     NQGSCpp::close(BannetBanner);
     backgroundTime_ = NQTime();
+    ServerConnection::instance()->sendEverything();
     if (Authorization::authStatus == Authorization::StatusExternalScreen) return;
 
     LocalPushHandler::instance()->applicationDidEnterBackground();
     Director::instance().stopAnimation();
-    if (!AdManager::instance()->isPlaying()) ServerConnection::instance()->disconnect();
+    if (!AdManager::instance()->isPlaying()) ServerConnection::instance()->leave();
     engine::audio::stopAllMusic();
     engine::audio::stopAllEffects();
     // The next one asks anew whether another application plays music.

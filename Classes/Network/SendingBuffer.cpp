@@ -10,6 +10,7 @@
 #include "NQ/NQGSCpp/NQGSCpp.h"
 
 #include <algorithm>
+#include <utility>
 
 static constexpr int kCheckCallId = 7321;
 static constexpr int kReconnectCallId = 4724;
@@ -31,20 +32,37 @@ static void reportReconnect(TransportType transport, bool isGivenUp) {
 
 void SendingBuffer::add(const Request& request, bool priority) {
     if (!request) return;
-    const int now = serverTime();
-    if (now != 0 && !request->isSet("uniqid")) {
-        (*request)["uniqid"] = formatString("%d;%d", now, requestCounter_++);
-        (*request)["sendServerTime"] = now;
-        unconfirmedList_.push_back(request);
+    stamp(request);
+    if (priority) {
+        login_ = request;
+        isLoginAwaited_ = true;
+    } else {
+        sendQueue_.push_back(request);
+        mayLastGrow_ = true;
     }
-    sendQueue_.insert(priority ? sendQueue_.begin() : sendQueue_.end(), request);
+}
+
+void SendingBuffer::stamp(const Request& request) {
+    const int now = serverTime();
+    if (now == 0 || request->isSet("uniqid")) return;
+    (*request)["uniqid"] = formatString("%d;%d", now, requestCounter_++);
+    (*request)["sendServerTime"] = now;
+    unconfirmedList_.push_back(request);
 }
 
 SendingBuffer::Request SendingBuffer::takeForSend() {
+    if (login_) return std::exchange(login_, nullptr);
     if (empty()) return nullptr;
     Request oldest = std::move(sendQueue_.front());
     sendQueue_.pop_front();
     return oldest;
+}
+
+SendingBuffer::Request SendingBuffer::getLastRequest() const {
+    if (sendQueue_.empty() || !mayLastGrow_) return nullptr;
+    // The server counts from the second of the command.
+    const bool isOfThisSecond = sendQueue_.back()->at("sendServerTime").intValue() == serverTime();
+    return isOfThisSecond ? sendQueue_.back() : nullptr;
 }
 
 void SendingBuffer::confirmSendedMessage(const std::string& uniqid) {
@@ -52,9 +70,23 @@ void SendingBuffer::confirmSendedMessage(const std::string& uniqid) {
                   [&](const Request& request) { return request->at("uniqid").toStr() == uniqid; });
 }
 
-void SendingBuffer::forgetLogins() {
-    std::erase_if(unconfirmedList_,
-                  [](const Request& request) { return request->at("sq").toStr() == kLoginTag; });
+void SendingBuffer::clearSendingBugger() {
+    login_ = nullptr;
+    isLoginAwaited_ = false;
+    sendQueue_.clear();
+}
+
+void SendingBuffer::forget(const std::function<bool(const Request&)>& isForgotten) {
+    std::erase_if(unconfirmedList_, isForgotten);
+}
+
+void SendingBuffer::onLoginAnswered() {
+    forget([](const Request& request) { return request->at("sq").toStr() == kLoginTag; });
+    std::erase_if(sendQueue_, [](const Request& request) { return request->isSet("uniqid"); });
+    sendQueue_.insert(sendQueue_.begin(), unconfirmedList_.begin(), unconfirmedList_.end());
+    isLoginAwaited_ = mayLastGrow_ = false;
+    if (!std::exchange(isAfterPause_, false)) return;
+    for (const Request& request : unconfirmedList_) (*request)["sendServerTime"] = serverTime();
 }
 
 void SendingBuffer::initCommandConfirmChecker() {

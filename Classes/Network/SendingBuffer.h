@@ -4,33 +4,41 @@
 #include "NQ/AMF/NQAmfCpp.h"
 
 #include <deque>
+#include <functional>
 #include <memory>
 
 class BoundCallBase;
 class ServerConnection;
 
 // The commands on their way to the game server, the oldest first, each kept until it is confirmed. One that
-// stays unconfirmed starts silent reconnects, and in the end an alert. None is ever sent twice.
+// stays unconfirmed starts silent reconnects, and in the end an alert.
+//
+// Nothing but a login leaves until that is answered. By then all that arrived on earlier links is confirmed;
+// the rest has been lost, and leaves again. The server applies no command twice, as it knows each by its
+// "uniqid".
 class SendingBuffer : public CallerProtocol {
 public:
     using Request = std::shared_ptr<NQ::NQAmfCpp>;
 
     explicit SendingBuffer(ServerConnection& connection) : connection_(connection) {}
 
-    // Gives it its "uniqid", unless the server's time is still unknown. With priority it goes first.
+    // Gives it its "uniqid", unless the server's time is still unknown. With priority it is a login.
     void add(const Request& request, bool priority = false);
 
-    // Those that wait to be sent. Null when there is none.
-    bool empty() const { return sendQueue_.empty(); }
+    // Those that may leave now. Null when there is none.
+    bool empty() const { return !login_ && (isLoginAwaited_ || sendQueue_.empty()); }
     Request takeForSend();
-    Request getLastRequest() const { return empty() ? nullptr : sendQueue_.back(); }
-    void clearSendingBugger() { sendQueue_.clear(); }
+    // The one that was added last, if it may still grow: it has never left, and is of this second.
+    Request getLastRequest() const;
+    void clearSendingBugger();
 
     // Those that are not confirmed, sent or not.
     const std::deque<Request>& getSendedBuffer() const { return unconfirmedList_; }
     void confirmSendedMessage(const std::string& uniqid);
-    // Once a login is answered, those that were lost before it are not missed.
-    void forgetLogins();
+    void forget(const std::function<bool(const Request&)>& isForgotten);
+    void onLoginAnswered();
+    // The game's clock has stood still. Up to the next login none of them has grown older.
+    void excusePause() { isAfterPause_ = true; }
     void clearSendedBuffer() { unconfirmedList_.clear(); }
 
     // From a connect until its login is queued.
@@ -45,6 +53,7 @@ public:
     void stopAllReconnects();
 
 private:
+    void stamp(const Request& request);
     void scheduleTimeoutChecker();
     void timeoutChecker();
     void startReconnects();
@@ -53,7 +62,11 @@ private:
     void giveUp();
 
     ServerConnection& connection_;
+    Request login_; // one that waits to be sent
+    bool isLoginAwaited_ = false;
     std::deque<Request> sendQueue_;
+    bool mayLastGrow_ = false;
+    bool isAfterPause_ = false;
     std::deque<Request> unconfirmedList_;
     int requestCounter_ = 0;
     bool waitingForServerInit_ = false;

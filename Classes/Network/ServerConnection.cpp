@@ -9,6 +9,7 @@
 #include "Classes/Network/MessageLimits.h"
 #include "Classes/Network/ReconnectProtocol.h"
 #include "Classes/Network/TovanAsynkConnection.h"
+#include "Classes/Network/UntoldProtocol.h"
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/UserController.h"
 #include "Classes/Utils/Utils.h"
@@ -84,13 +85,33 @@ void ServerConnection::disconnect() {
     sendingBuffer_.clearSendingBugger();
 }
 
+void ServerConnection::tellWhatIsUntold() {
+    ObserversContainer<UntoldProtocol>::notify(&UntoldProtocol::tellServer);
+}
+
+void ServerConnection::sendEverything() {
+    tellWhatIsUntold();
+    sendMessage();
+}
+
+void ServerConnection::leave() {
+    isConnectedToTovan_ = false;
+    connection_->leave();
+    sendingBuffer_.clearSendingBugger();
+    sendingBuffer_.excusePause();
+}
+
 void ServerConnection::cleanupBuffers() {
     sendingBuffer_.clearSendedBuffer();
     sendingBuffer_.clearSendingBugger();
 }
 
 void ServerConnection::authOutput(const NQAmfCpp& authorisationReply) {
+    tellWhatIsUntold();
+    // What an earlier authorisation allowed would count twice, or for another farm.
+    if (authorisationReply.at("key").toStr() != authReply_.at("key").toStr()) cleanupBuffers();
     forgetOpenRequests();
+    sendingBuffer_.forget(isOpenRequest);
     lockExpMoneyResourcesServerUpdate_ = false;
     authReply_ = authorisationReply;
     Parameters login{{"rc", "auth"}, {"sq", kLoginTag}, {"lang", Utils::getLanguage()}};
@@ -117,7 +138,7 @@ bool ServerConnection::raiseLastRequestTime() {
 
 // Despite its name, the end of every login.
 void ServerConnection::reportConnectionMetric() {
-    sendingBuffer_.forgetLogins();
+    sendingBuffer_.onLoginAnswered();
     LoadingCircle::hide();
     ObserversContainer<ReconnectProtocol>::notify(&ReconnectProtocol::onReconnect);
     if (GrowProgress* const popup = GrowProgress::existing()) popup->hide();
@@ -142,9 +163,11 @@ void ServerConnection::parseTovanCommand(const std::shared_ptr<NQAmfCpp>& messag
     if (!message || checkForError(*message)) return;
     limitNumbers(*message);
     const std::string tag = message->at("sq").toStr();
-    const bool hasOutdatedRecord = (tag == kLoginTag || tag == "getMyInfo") && isOvertaken(*message);
+    const bool hasRecord = tag == kLoginTag || tag == "getMyInfo";
+    if (hasRecord) tellWhatIsUntold();
+    const bool hasOutdatedRecord = hasRecord && isOvertaken(*message);
     checkForConfirmedMessage(*message);
-    parseTovanMessages(message->at("ev"));
+    parseTovanMessages(message->at("ev"), hasOutdatedRecord);
     if (message->isSet("tm")) {
         const int time = message->at("tm").intValue();
         if (!wasHeldUp(time, lastServerTime_)) UserController::instance()->setServerTime(time);

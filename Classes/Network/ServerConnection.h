@@ -31,6 +31,11 @@ public:
     // Logs in with the keys of the authorisation's reply. Nothing leaves before this.
     void authOutput(const NQ::NQAmfCpp& authorisationReply);
     void disconnect();
+    // At once, and with what the server would hear of later.
+    void sendEverything();
+    // Disconnects when the server has taken what was sent. Waits a moment for that: the game may end any
+    // time.
+    void leave();
     bool getIsConnectedToTovan() const { return isConnectedToTovan_; }
     TransportType getTransportType() const;
     // Those of the last connect and login.
@@ -194,17 +199,20 @@ private:
     // Moves the time in the last request's id up to the server's last. False for a malformed id.
     bool raiseLastRequestTime();
     void runLoop(float);
+    static void tellWhatIsUntold();
     void sendMessage();
 
     bool checkForError(const NQ::NQAmfCpp& message);
     void handleError(const NQ::NQAmfCpp& message);
     void checkForConfirmedMessage(const NQ::NQAmfCpp& message);
     void checkForRefusal(const NQ::NQAmfCpp& message);
-    // Whether the player has acted since the request, so that a record in its reply lacks what he did.
+    // Whether it is worthless once its link is gone.
+    static bool isOpenRequest(const SendingBuffer::Request& request);
+    // Whether a record in the reply lacks what the player did: he did it since the request, or it was lost.
     bool isOvertaken(const NQ::NQAmfCpp& reply) const;
     // Holds him up until it comes.
     void askForRecord();
-    void parseTovanMessages(const NQ::NQAmfCpp& events);
+    void parseTovanMessages(const NQ::NQAmfCpp& events, bool hasOutdatedRecord);
     void parseSq(const std::string& tag, const NQ::NQAmfCpp& message);
 
     // The handlers that need the connection itself, or that two files share.

@@ -186,12 +186,15 @@ void ServerConnection::serverStop(Event) {
     BaseGameNode::instance()->showServerStopAlert();
 }
 
-void ServerConnection::parseTovanMessages(const NQAmfCpp& events) {
+void ServerConnection::parseTovanMessages(const NQAmfCpp& events, bool hasOutdatedRecord) {
     if (!events.isArray()) return;
+    const auto parse = [&](Event event) {
+        if (!hasOutdatedRecord || event.at("ec").toStr() != "userInfo") parseTovanMessage(event);
+    };
     if (events.assocSize() > 0) {
-        for (const auto& [key, event] : events) parseTovanMessage(event);
+        for (const auto& [key, event] : events) parse(event);
     } else {
-        for (int i = 0; i < events.size(); ++i) parseTovanMessage(events[i]);
+        for (int i = 0; i < events.size(); ++i) parse(events[i]);
     }
 }
 

@@ -20,6 +20,13 @@ static bool waitsForAnswer(const std::string& command) {
     return commands.contains(command);
 }
 
+bool ServerConnection::isOpenRequest(const SendingBuffer::Request& request) {
+    static const std::set<std::string> questions{"getMyInfo", "getUserInfo", "minigameStart",
+                                                 "tryFortuneGame"};
+    const std::string command = request->at("rc").toStr();
+    return waitsForAnswer(command) || questions.contains(command);
+}
+
 void ServerConnection::checkForRefusal(const NQAmfCpp& message) {
     if (!message.isSet("refused")) return;
     const std::string command = message.at("refused").toStr();
@@ -33,8 +40,13 @@ void ServerConnection::checkForRefusal(const NQAmfCpp& message) {
 
 bool ServerConnection::isOvertaken(const NQAmfCpp& reply) const {
     const auto& unconfirmed = sendingBuffer_.getSendedBuffer();
-    return reply.isSet("uniqid") && !unconfirmed.empty() &&
-           unconfirmed.back()->at("uniqid").toStr() != reply.at("uniqid").toStr();
+    if (!reply.isSet("uniqid") || unconfirmed.empty()) return false;
+    // Whatever waits beside a login leaves after it.
+    if (reply.at("sq").toStr() == kLoginTag) {
+        return std::ranges::any_of(
+            unconfirmed, [](const auto& request) { return request->at("sq").toStr() != kLoginTag; });
+    }
+    return unconfirmed.back()->at("uniqid").toStr() != reply.at("uniqid").toStr();
 }
 
 void ServerConnection::askForRecord() {

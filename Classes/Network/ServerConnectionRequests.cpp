@@ -134,6 +134,7 @@ void ServerConnection::setNextTutorialStep(int step, bool finish) {
 void ServerConnection::getUserInfo(int userId) { request("getUserInfo", {{"uid", std::to_string(userId)}}); }
 
 void ServerConnection::getMyInfo() {
+    tellWhatIsUntold();
     lockExpMoneyResourcesServerUpdate_ = false;
     request("getMyInfo");
 }

@@ -12,6 +12,7 @@
 
 static constexpr int kFallBackCallId = 2471;
 static constexpr int kTransportAdoptedMetric = 357;
+static constexpr std::chrono::seconds kLongestFarewell(1);
 
 static bool leadsTo(const ConnectParamsRes& attempt, const ConnectParams& server) {
     if (attempt.type == TransportTypeHttp) return attempt.params.httpUrl == server.httpUrl;
@@ -110,6 +111,23 @@ void TovanAsynkConnection::disconnect() {
     if (!dropped) return;
     ThreadManager::instance()->addTask(
         TaskCreate::create(this, &TovanAsynkConnection::disconnectInThread, nullptr, dropped));
+}
+
+void TovanAsynkConnection::leave() {
+    isTransportReady_ = false;
+    const Transport left = exchangeTransport(nullptr, TransportTypeNone);
+    if (!left) return;
+    const auto hasLeft = std::make_shared<std::promise<void>>();
+    ThreadManager::instance()->addTask(
+        TaskCreate::create(this, &TovanAsynkConnection::leaveInThread, nullptr, left, hasLeft));
+    hasLeft->get_future().wait_for(kLongestFarewell);
+}
+
+void TovanAsynkConnection::leaveInThread(Task*, const Transport& transport,
+                                         const std::shared_ptr<std::promise<void>>& hasLeft) {
+    transport->finishSending();
+    transport->disconnect();
+    hasLeft->set_value();
 }
 
 void TovanAsynkConnection::disconnectInThread(Task*, const Transport& transport) { transport->disconnect(); }

@@ -4,6 +4,7 @@
 #include "EngineExtensions/CallerManager/BoundCall.h"
 
 #include <functional>
+#include <future>
 #include <mutex>
 
 class Task;
@@ -32,6 +33,8 @@ public:
     // Drops the link that there is. Silent attempts follow each other, and don't put the fall-back off.
     void connectToHost(const ConnectParams& params, std::function<void(bool)> callback, bool silent);
     void disconnect();
+    // Disconnects when all has been sent, and waits for that, but not for long.
+    void leave();
     TransportType getTransportType() const { return transportType_; }
 
     // While the transport is not ready, batches are dropped.
@@ -59,6 +62,8 @@ private:
     void readMessageInThread(Task* task);
     void sendMessageInThread(Task* task, const Transport& transport, const TovanMessages& batch);
     void disconnectInThread(Task* task, const Transport& transport);
+    void leaveInThread(Task* task, const Transport& transport,
+                       const std::shared_ptr<std::promise<void>>& hasLeft);
 
     const ConnectCallback connectCallback_;
     const MessageCallback messageCallback_;

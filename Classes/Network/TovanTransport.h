@@ -30,6 +30,8 @@ public:
     // Stops at the first request that can't be sent.
     virtual bool sendAmfs(const TovanMessages& requests) = 0;
     virtual void disconnect() = 0;
+    // Before a disconnect. Waits until the server has taken what was sent, but not for long.
+    virtual void finishSending() {}
     virtual void clearError() = 0;
 
     virtual TovanAsynkConnection* getConnection() const { return connection_; }

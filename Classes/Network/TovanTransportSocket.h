@@ -11,6 +11,7 @@ public:
     void readAmf() override;
     bool sendAmfs(const TovanMessages& requests) override;
     void disconnect() override { socket_.disconnect(); }
+    void finishSending() override { socket_.finishSending(); }
     void clearError() override { socket_.clearError(); }
 
     // Takes the frames that have begun to arrive, and waits for no other. An error closes the socket.

@@ -7,6 +7,8 @@
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
 
+#include <array>
+
 using asio::ip::tcp;
 using std::chrono::steady_clock;
 
@@ -94,6 +96,17 @@ void Socket::disconnect() {
     connection_->socket.shutdown(tcp::socket::shutdown_both, error);
     connection_->socket.close(error);
     if (error) reportError("Exception: " + error.message());
+}
+
+// To close with something unread would reset the connection, and what is on its way would be lost.
+void Socket::finishSending() {
+    if (!isConnected()) return;
+    std::error_code ended;
+    connection_->socket.shutdown(tcp::socket::shutdown_send, ended);
+    const auto deadline = steady_clock::now() + farewellTimeout;
+    std::array<char, 4096> unread;
+    const auto reading = [&](auto done) { connection_->socket.async_read_some(asio::buffer(unread), done); };
+    while (!ended) ended = connection_->runUntil(deadline, reading).error;
 }
 
 int Socket::getAvailableBytes() const {

@@ -15,6 +15,8 @@ public:
     // How long connecting may take, and how long the other side may be silent inside a transfer.
     std::chrono::milliseconds connectTimeout{20'000};
     std::chrono::milliseconds transferTimeout{20'000};
+    // How long the other side may take to read the rest.
+    std::chrono::milliseconds farewellTimeout{1'000};
 
     Socket();
     ~Socket();
@@ -24,6 +26,9 @@ public:
     // The port is a decimal number.
     bool connectToHost(const std::string& host, const std::string& port);
     void disconnect();
+    // Tells the other side that nothing follows, and waits until it hangs up. What it still sends is not
+    // read.
+    void finishSending();
     // False after an error until that is cleared.
     bool isConnected() const { return connected_ && !error_; }
     void clearError() { error_ = false; }

@@ -80,10 +80,6 @@ void Game::logIn(const std::shared_ptr<Link>& link, const Value& request) {
         for (const std::string& uniqid : pass->mayHaveMissed(
                  transaction.database, request.at("reconnectUniqid").toStr(), transaction.now))
             link->send(Members{{"rs", 1}, {"uniqid", uniqid}});
-        // The client sends nothing twice, and would reconnect for two minutes in wait for the confirmation.
-        // Turned away, it begins anew at once.
-        if (pass->hasGapBefore(transaction.database, request.at("uniqid").toStr()))
-            return turnAway(*link, request, "Commands were lost");
     }
     noteConfirmed(transaction, *pass, request);
 

@@ -73,12 +73,4 @@ std::vector<std::string> Pass::mayHaveMissed(Database& database, const std::stri
     return ids;
 }
 
-bool Pass::hasGapBefore(Database& database, const std::string& uniqid) const {
-    const auto rows =
-        database.run("SELECT ifnull(min(counter) + count(DISTINCT counter) < ?2, 0) FROM confirmed "
-                     "WHERE pass = ?1 AND counter BETWEEN 0 AND ?2 - 1",
-                     {id, counterOf(uniqid)});
-    return rows[0].number(0) != 0;
-}
-
 }

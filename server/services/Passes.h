@@ -31,8 +31,6 @@ struct Pass {
     // The confirmed requests after the last one that the client knows of, and the recent ones before it: a
     // lost reply to a poll takes confirmations out of the middle. In their order.
     std::vector<std::string> mayHaveMissed(Database& database, const std::string& lastKnown, int now) const;
-    // Whether a request has not arrived that the client numbered between its first one and this.
-    bool hasGapBefore(Database& database, const std::string& uniqid) const;
 };
 
 }

@@ -83,7 +83,11 @@ private:
         if (!writing_.empty()) return;
         if (!waiting_.empty()) {
             writing_.swap(waiting_);
-            asio::async_write(socket_, asio::buffer(writing_), then(&Connection::onWritten));
+            // To a client that has left nothing more is written, but what it sent before still counts.
+            asio::async_write(socket_, asio::buffer(writing_),
+                              [self = shared_from_this()](const asio::error_code& error, std::size_t) {
+                                  if (!error) self->onWritten();
+                              });
         } else if (isClosing_) {
             // Closing with requests unread would reset the connection, and the last messages would be lost.
             asio::error_code ignored;

@@ -59,10 +59,8 @@ protected:
     }
 
     void expectToPlayOnWith(int bought) {
-        ASSERT_TRUE(server.isIdle());
         server.getMyInfo();
-        pass(0.6f);
-        ASSERT_TRUE(await([this] { return server.isIdle(); }));
+        ASSERT_TRUE(sendsAll());
         EXPECT_EQ(user.getResourceCount(kWheat) - atStart_, bought);
         EXPECT_FALSE(drops(20));
         EXPECT_FALSE(isAlertShown());
@@ -91,13 +89,14 @@ static void PrintTo(const Damage& damage, std::ostream* out) {
 
 class DamagedCommand : public Purchases, public testing::WithParamInterface<Damage> {};
 
-TEST_P(DamagedCommand, IsNotAppliedAndEndsInOneReload) {
+TEST_P(DamagedCommand, IsSentAgainAndAppliedOnce) {
     ASSERT_NO_FATAL_FAILURE(begin(GetParam().transport));
     buyAndBeStruck(2, Proxy::ToServer, GetParam().fault);
     playUntilDropped();
     playUntilLoggedIn();
+    ASSERT_TRUE(sendsAll());
     buyAndBeConfirmed(4);
-    expectToPlayOnWith(1 + 4);
+    expectToPlayOnWith(1 + 2 + 4);
 }
 
 INSTANTIATE_TEST_SUITE_P(By, DamagedCommand,

@@ -54,6 +54,16 @@ TEST_P(RealServer, SendsTheFarmAndKeepsWhatItHasConfirmedThroughAKill) {
     EXPECT_EQ(user.getMoneyBrilliant(), left);
 }
 
+TEST_P(RealServer, KeepsWhatWasDoneRightBeforeThePlayerLeft) {
+    logIn();
+    for (int i = 1; i <= 30; ++i) server.setUserName("Farm " + std::to_string(i));
+    server.sendEverything();
+    server.leave();
+    logIn();
+    EXPECT_EQ(user.getFarmName(), "Farm 30");
+    EXPECT_TRUE(server.isIdle());
+}
+
 TEST_P(RealServer, ShowsANeighboursFarm) {
     logIn();
     server.getUserInfo(2);

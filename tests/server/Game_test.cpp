@@ -76,17 +76,6 @@ TEST_F(Logins, RecentConfirmationsComeAgainAlsoFromBeforeTheLastThatArrived) {
     EXPECT_THAT(confirmed, testing::IsSupersetOf({then + ";1", then + ";2", then + ";4"}));
 }
 
-TEST_F(Logins, AClientWhoseCommandWasLostHasToBeginAnew) {
-    const Player ann = newPlayer("ann");
-    const std::string then = std::to_string(now);
-    send(ann, "buyResource", oneWheat);
-    game.receive(ann, Members{{"rc", "markWishesChangeSeen"}, {"uniqid", then + ";3"}});
-
-    const Player again = logIn(ann->pass, {{"uniqid", then + ";4"}, {"reconnectUniqid", then + ";3"}});
-    EXPECT_EQ(again->messages.back().at("rs").toStr(), "0");
-    EXPECT_EQ(again->messages.back().at("sq").toStr(), "authRequest");
-}
-
 TEST_F(Logins, ACommandCountsOnceButANewStartMayUseItsNumberAgain) {
     const Player ann = newPlayer("ann");
     send(ann, "buyResource", oneWheat);

@@ -165,17 +165,12 @@ TEST_F(Program, AKillLosesNothingConfirmedAndAppliesNothingTwice) {
     int counter = 0;
 
     for (int round = 0; round < 8; ++round) {
-        const GameSocket returning(pass);
+        const GameSocket socket(pass);
         Value login = loginRequest(pass, idOf(++counter));
         login["reconnectUniqid"] = lastConfirmed;
-        for (Value missed = returning.ask(login); missed.isSet("uniqid") && !missed.isSet("sq");
-             missed = returning.receive()) {
-            ASSERT_TRUE(confirmed.insert(missed.at("uniqid").toStr()).second);
-        }
-
-        // That login is turned away when commands were lost.
-        const GameSocket socket(pass);
-        const Value message = socket.ask(loginRequest(pass, idOf(++counter)));
+        Value message = socket.ask(login);
+        for (; !message.isSet("sq"); message = socket.receive())
+            ASSERT_TRUE(confirmed.insert(message.at("uniqid").toStr()).second);
         lastConfirmed = message.at("uniqid").toStr();
         const Value record = eventIn(message, "userInfo");
         ASSERT_EQ(record.at("resources").at("101").intValue(), 40 + std::ssize(confirmed));

@@ -2,12 +2,13 @@
 
 #include "Classes/GameData/ProductionRules.h"
 #include "Classes/MainMap/MapObjects/ProductiveMapObject.h"
+#include "Classes/Network/UntoldProtocol.h"
 
 class WaterClock;
 struct productInfo;
 
 // A bed. Its one slot grows a crop through three phases to a ripe fourth, and rain makes that come sooner.
-class FieldMapObject : public ProductiveMapObject {
+class FieldMapObject : public ProductiveMapObject, public UntoldProtocol {
 public:
     static FieldMapObject* create(const std::string& name);
     FieldMapObject();
@@ -28,6 +29,7 @@ public:
     // In the tutorial the first one is only a demonstration.
     void startWater();
     void stopWater();
+    void tellServer() override;
     // After that lesson.
     void restorePlant(int finishTime);
 
@@ -69,4 +71,5 @@ private:
     WaterClock* waterClock_ = nullptr; // null until the first watering
     BoundCallPtr waterTimer_;
     Watering watering_;
+    Listening<UntoldProtocol> listening_{this};
 };

@@ -81,6 +81,10 @@ void FieldMapObject::stopWater() {
     forgetWatering();
 }
 
+void FieldMapObject::tellServer() {
+    if (!watering_.isDemonstration) stopWater();
+}
+
 void FieldMapObject::startDemonstration() {
     watering_.isDemonstration = true;
     TutorialManager::instance()->onStartWatering();

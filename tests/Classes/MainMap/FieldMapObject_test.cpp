@@ -176,6 +176,17 @@ TEST_F(Watering, IsSettledWhenTheBedLeavesTheMap) {
     EXPECT_THAT(takeSentCommands(), ElementsAre("rainWaterBed objectId=1 time=4"));
 }
 
+TEST_F(Watering, IsToldBeforeTheGameIsLeft) {
+    bed().startWater();
+    pass(4);
+    ObserversContainer<UntoldProtocol>::notify(&UntoldProtocol::tellServer);
+    EXPECT_THAT(takeSentCommands(), ElementsAre("rainWaterBed objectId=1 time=4"));
+    pass(4);
+    bed().stopWater();
+    EXPECT_EQ(slot(Bed), (productInfo{1576, Wheat, 96}));
+    EXPECT_THAT(takeSentCommands(), IsEmpty());
+}
+
 TEST_F(Watering, TheTutorialsDemonstrationChangesNothing) {
     user.setTutorialStep(1);
     for (const int seconds : {0, 2, 5}) {

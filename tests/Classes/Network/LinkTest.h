@@ -67,6 +67,15 @@ protected:
         pass(0.6f);
         ASSERT_TRUE(await([&] { return loginsAnswered > before; }));
     }
+    // Until all is confirmed. An answer may make the game send more.
+    [[nodiscard]] bool sendsAll() {
+        while (!server.isIdle()) {
+            pass(0.6f);
+            if (!await([this] { return server.isIdle() || !server.getSendingBuffer().empty(); }))
+                return false;
+        }
+        return true;
+    }
     // Whether the link goes down within that time.
     bool drops(float seconds) {
         for (int i = 0; i < std::lround(seconds * 50) && server.getIsConnectedToTovan(); ++i) pass(0.02f);

@@ -103,14 +103,50 @@ TEST_F(ServerLinkTest, LogsInOverTheSocketAndSendsWhatFollows) {
 }
 
 TEST_F(ServerLinkTest, TheLoginLeavesBeforeWhatWasDoneWhileItWasAwaited) {
+    logIn();
+    server.disconnect();
     server.connectToHost({"127.0.0.1", peer.port(), 3.6, ""}, {}, false);
     ASSERT_TRUE(await([&] { return server.getIsConnectedToTovan(); }));
     server.harvestProduction(1, 0);
     pass(2);
     server.authOutput(keys);
-    pass(0.6f);
-    ASSERT_TRUE(await([&] { return server.isIdle(); }));
-    EXPECT_THAT(peer.names(), ElementsAre("auth", "harvestProduction"));
+    ASSERT_TRUE(sendsAll());
+    EXPECT_THAT(peer.names(), ElementsAre("auth", "auth", "harvestProduction", "getMyInfo"));
+}
+
+TEST_F(ServerLinkTest, WhatWasDoneLastIsToldBeforeTheGameIsLeft) {
+    logIn();
+    server.startProduction(1, 30, 1);
+    server.sendEverything();
+    server.leave();
+    EXPECT_FALSE(server.getIsConnectedToTovan());
+    EXPECT_THAT(peer.names(), ElementsAre("auth", "startProduction"));
+}
+
+TEST_F(ServerLinkTest, WhatWasLostLeavesAgainWithTheSameKeysOnlyAndInTurn) {
+    logIn();
+    for (const bool isSameSession : {true, false}) {
+        const std::size_t before = peer.commands().size();
+        server.disconnect();
+        server.startProduction(1, 30, 1);
+        server.getUserInfo(2); // nobody waits for him any more
+        pass(0.6f);
+        if (!isSameSession) keys["key"] = "another";
+        connect(peer.port(), peer.url());
+        ASSERT_TRUE(await([&] { return server.getIsConnectedToTovan(); }));
+        server.startProduction(2, 30, 1);
+        finishLogin();
+        server.startProduction(3, 30, 1);
+        ASSERT_TRUE(sendsAll());
+
+        std::string sown;
+        for (const NQAmfCpp& command : peer.commands()) {
+            if (command.at("rc").toStr() == "startProduction")
+                sown += command.at("objects")[0].at("id").toStr();
+        }
+        EXPECT_EQ(sown, isSameSession ? "123" : "12323");
+        EXPECT_EQ(peer.names()[before], "auth");
+    }
 }
 
 TEST_F(ServerLinkTest, FallsBackToHttpWhenTheSocketsTimeIsUp) {
@@ -191,9 +227,11 @@ TEST_F(ServerLinkTest, ReconnectsInSilenceOverAnUnconfirmedCommandAndGivesUpInTh
     EXPECT_FALSE(drops(4));
     ASSERT_TRUE(drops(4));
     finishLogin();
-    ASSERT_THAT(peer.names(), ElementsAre("auth", "openChest", "auth")) << "nothing is sent twice";
     EXPECT_EQ(peer.commands()[2].at("reconnectUniqid").toStr(), "510;0");
     EXPECT_FALSE(drops(4)) << "a login is given time";
+    ASSERT_TRUE(await([&] { return peer.commands().size() == 5; }));
+    EXPECT_THAT(peer.names(), ElementsAre("auth", "openChest", "auth", "openChest", "getMyInfo"));
+    EXPECT_EQ(peer.commands()[3].at("uniqid").toStr(), peer.commands()[1].at("uniqid").toStr());
     EXPECT_FALSE(SilenceAlert::existing());
 
     receive({{"tm", 531}});
@@ -208,6 +246,7 @@ TEST_F(ServerLinkTest, PlaysOnWhenTheConfirmationComesAfterAReconnect) {
     ASSERT_TRUE(drops(8));
     finishLogin();
     receive({{"rs", 1}, {"uniqid", peer.commands()[1].at("uniqid")}});
+    ASSERT_TRUE(sendsAll());
     EXPECT_FALSE(drops(130));
     EXPECT_FALSE(SilenceAlert::existing());
 }

@@ -194,7 +194,7 @@ public final class FrameLoop {
         pace.waitForNextFrame();
     }
 
-    /** The library sends twice a second and drops its link in the background: the last tap would be lost. */
+    /** What is done during a reconnect leaves only after it. */
     private static void finishSending() {
         long end = System.nanoTime() + LONGEST_SENDING_NANOS;
         while (!inBackground && nativeHasUnconfirmedCommands() && System.nanoTime() - end < 0) showFrame();
