@@ -96,14 +96,14 @@ static void serveSocial(WebServer& web, World& world) {
              [&](const WebRequest& request) { return publish(world, recordIn(request)).serializeAmf(); });
 }
 
-static void serveNewspaper(WebServer& web, World& world, const Content& content, const SettableClock& clock) {
+static void serveNewspaper(WebServer& web, World& world, const Content& content) {
     web.get(R"(proj/pub/market_get_adv\.php)", [&](const WebRequest& request) {
         const std::string adverts =
             marketAdverts(world, request.number("user_id"), request.number("level"), request.number("count"))
                 .serializeAmf();
         return md5(adverts) + adverts;
     });
-    web.get(R"(shr/a/news\.json)", [&](const WebRequest&) { return promoBanners(content, clock.now()); });
+    web.get(R"(shr/a/news\.json)", [&](const WebRequest&) { return promoBanners(content, world.now()); });
 }
 
 static void serveGlobalEvents(WebServer& web, World& world) {
@@ -168,7 +168,7 @@ void serve(const Options& options) {
     renameNeighbours(firstFarm.neighbourNames());
     settleNeighbours(world);
     Authorization authorization(world, firstFarm);
-    const Content content(options.package, [&clock] { return clock.now(); });
+    const Content content(options.package, [&world] { return world.now(); });
     Game game(world);
     HttpTransport httpTransport(game);
     Portal portal(world, game);
@@ -181,7 +181,7 @@ void serve(const Options& options) {
     serveAuthorization(web, authorization, {kHost, socketTransport.port(), web.address()});
     serveContent(web, content);
     serveSocial(web, world);
-    serveNewspaper(web, world, content, clock);
+    serveNewspaper(web, world, content);
     serveSupport(web, world, game);
     serveGlobalEvents(web, world);
     serveLeagues(web, world);
