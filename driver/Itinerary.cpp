@@ -544,6 +544,7 @@ static Leg atTheEnd() {
                 {"Alerts-error", {"wait 5", "until loaded 30", alert<Alerts>(AlertServerError)}},
                 {"Alerts-device", {"wait 5", "until loaded 30", alert<Alerts>(AlertAnotherClient)}},
                 {"Alerts-version", {"wait 5", "until loaded 30", alert<Alerts>(AlertClientLowVersion)}},
+                {"Alerts-disk", {"wait 5", "until loaded 30", alert<Alerts>(AlertDiskFull)}},
             }};
 }
 

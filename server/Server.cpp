@@ -1,6 +1,7 @@
 #include "server/Server.h"
 
 #include "Classes/GameData/ById.h"
+#include "Classes/Network/DiskFull.h"
 #include "NQ/NQMD5.h"
 #include "server/Log.h"
 #include "server/farms/Neighbours.h"
@@ -66,6 +67,9 @@ static void serveAuthorization(WebServer& web, Authorization& authorization, Add
             const std::optional<Value> record = decodeRequest(request.body);
             if (!record) return Value(Members{{"error", "ERROR_BAD_REQUEST"}}).serializeAmf();
             return authorization.answer(*record, addresses).serializeAmf();
+        } catch (const DiskFull& failure) {
+            log(failure.what());
+            return Value(Members{{"error", kDiskFullError}}).serializeAmf();
         } catch (const StorageError& failure) {
             log(failure.what());
             return Value(Members{{"error", "ERROR_SERVER_UNAVAILABLE"}}).serializeAmf();
