@@ -115,6 +115,10 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Window_toggleFullScreen(JNIE
     SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
+JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Window_copy(JNIEnv* env, jclass, jstring text) {
+    SDL_SetClipboardText(engine::java::toText(env, text).c_str());
+}
+
 JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Window_present(JNIEnv*, jclass) {
     SDL_GL_SwapWindow(window);
 }

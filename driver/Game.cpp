@@ -138,7 +138,7 @@ void Game::skip(std::chrono::microseconds time) {
 
     UserController* const user = UserController::existing();
     if (user && user->getServerTime() > 0) {
-        user->setServerTime(static_cast<int>(clock::wholeSeconds().count()));
+        user->setServerTime(static_cast<int>(server.timeOnFarms().count()));
     }
     const float seconds = std::chrono::duration<float>(time).count();
     CallerManager::instance()->bringForward(seconds);

@@ -160,16 +160,22 @@ static Step alert(AlertType type) {
     return opened<Alert>([type](Alert& window) { window.initAlerts(type); });
 }
 
+static void showCard(const char* kind, const std::string& details) {
+    engine::java::callBool("ru/quorvo/games/android/tillbrook/Cards", "nativeShow",
+                           "(Ljava/lang/String;Ljava/lang/String;I)Z", kind, details, 0);
+}
+
 // The amounts are the price of the dearest pack.
 static Step card(const char* kind) {
     return [kind] {
         const std::string price =
             BankPlatform::instance()->getProductsInfo()->at("brills_6").at("price").toStr();
-        engine::java::callBool("ru/quorvo/games/android/tillbrook/Cards", "nativeShow",
-                               "(Ljava/lang/String;Ljava/lang/String;I)Z", kind,
-                               price + "|" + price + "|" + price, 0);
+        showCard(kind, price + "|" + price + "|" + price);
     };
 }
+
+// As the Java layer breaks the address.
+static void showLinkCard() { showCard("link", "http://127.0.0.1:45678/ password_reset/"); }
 
 static std::string tutorsWords(int number) { return phrase("tutorial_phrase_" + std::to_string(number)); }
 
@@ -330,6 +336,7 @@ static Leg atTheStart() {
                 {"Card-video", {card("video")}},
                 {"Card-offerwall", {card("offerwall")}},
                 {"Card-interstitial", {card("interstitial")}},
+                {"Card-link", {showLinkCard}},
                 {"NewSettings", {opened<NewSettings>()}},
                 {"NewSound", {NewSound::show}},
                 {"NewAccounts", {NewAccounts::show}},
@@ -544,6 +551,7 @@ static Leg atTheEnd() {
                 {"Alerts-error", {"wait 5", "until loaded 30", alert<Alerts>(AlertServerError)}},
                 {"Alerts-device", {"wait 5", "until loaded 30", alert<Alerts>(AlertAnotherClient)}},
                 {"Alerts-version", {"wait 5", "until loaded 30", alert<Alerts>(AlertClientLowVersion)}},
+                {"Alerts-disk", {"wait 5", "until loaded 30", alert<Alerts>(AlertDiskFull)}},
             }};
 }
 

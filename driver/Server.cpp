@@ -40,7 +40,9 @@ static std::string bodyOf(const Answer& answer) {
 
 void Server::setClock(std::chrono::seconds time) {
     if (keepsOwnTime_ || std::exchange(toldTime_, time) == time) return;
-    keepsOwnTime_ = ask(address_ + "/driver/clock", std::to_string(time.count())).status == kNotFound;
+    const Answer answer = ask(address_ + "/driver/clock", std::to_string(time.count()));
+    keepsOwnTime_ = answer.status == kNotFound;
+    if (answer.status == kOk) lead_ = std::chrono::seconds(std::stoll(answer.body)) - time;
 }
 
 void Server::catchUp() const { ask(address_ + "/driver/clock", std::to_string(toldTime_.count())); }

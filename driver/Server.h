@@ -15,6 +15,8 @@ public:
 
     // Tells it the game's time, unless it knows that second already.
     void setClock(std::chrono::seconds time);
+    // What it makes of that: a clock that was set back doesn't take the farms along.
+    std::chrono::seconds timeOnFarms() const { return toldTime_ + lead_; }
     // It has answered, and refused: its time is the real one.
     bool keepsOwnTime() const { return keepsOwnTime_; }
     // Returns when it has answered all that has reached its socket.
@@ -33,6 +35,7 @@ private:
 
     const std::string address_;
     std::chrono::seconds toldTime_{};
+    std::chrono::seconds lead_{};
     bool keepsOwnTime_ = false;
     std::map<std::string, std::string> recoveryCodes_; // by name
 };

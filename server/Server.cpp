@@ -1,6 +1,7 @@
 #include "server/Server.h"
 
 #include "Classes/GameData/ById.h"
+#include "Classes/Network/DiskFull.h"
 #include "NQ/NQMD5.h"
 #include "server/Log.h"
 #include "server/farms/Neighbours.h"
@@ -66,6 +67,9 @@ static void serveAuthorization(WebServer& web, Authorization& authorization, Add
             const std::optional<Value> record = decodeRequest(request.body);
             if (!record) return Value(Members{{"error", "ERROR_BAD_REQUEST"}}).serializeAmf();
             return authorization.answer(*record, addresses).serializeAmf();
+        } catch (const DiskFull& failure) {
+            log(failure.what());
+            return Value(Members{{"error", kDiskFullError}}).serializeAmf();
         } catch (const StorageError& failure) {
             log(failure.what());
             return Value(Members{{"error", "ERROR_SERVER_UNAVAILABLE"}}).serializeAmf();
@@ -96,14 +100,14 @@ static void serveSocial(WebServer& web, World& world) {
              [&](const WebRequest& request) { return publish(world, recordIn(request)).serializeAmf(); });
 }
 
-static void serveNewspaper(WebServer& web, World& world, const Content& content, const SettableClock& clock) {
+static void serveNewspaper(WebServer& web, World& world, const Content& content) {
     web.get(R"(proj/pub/market_get_adv\.php)", [&](const WebRequest& request) {
         const std::string adverts =
             marketAdverts(world, request.number("user_id"), request.number("level"), request.number("count"))
                 .serializeAmf();
         return md5(adverts) + adverts;
     });
-    web.get(R"(shr/a/news\.json)", [&](const WebRequest&) { return promoBanners(content, clock.now()); });
+    web.get(R"(shr/a/news\.json)", [&](const WebRequest&) { return promoBanners(content, world.now()); });
 }
 
 static void serveGlobalEvents(WebServer& web, World& world) {
@@ -168,7 +172,7 @@ void serve(const Options& options) {
     renameNeighbours(firstFarm.neighbourNames());
     settleNeighbours(world);
     Authorization authorization(world, firstFarm);
-    const Content content(options.package, [&clock] { return clock.now(); });
+    const Content content(options.package, [&world] { return world.now(); });
     Game game(world);
     HttpTransport httpTransport(game);
     Portal portal(world, game);
@@ -181,7 +185,7 @@ void serve(const Options& options) {
     serveAuthorization(web, authorization, {kHost, socketTransport.port(), web.address()});
     serveContent(web, content);
     serveSocial(web, world);
-    serveNewspaper(web, world, content, clock);
+    serveNewspaper(web, world, content);
     serveSupport(web, world, game);
     serveGlobalEvents(web, world);
     serveLeagues(web, world);

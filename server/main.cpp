@@ -1,5 +1,6 @@
 #include "Classes/GameData/ById.h"
 #include "server/Server.h"
+#include "server/storage/Database.h"
 
 #include <unistd.h>
 
@@ -10,6 +11,9 @@
 static constexpr const char* kUsage =
     "usage: server --home DIR [--package DIR] [--port N] [--end-with-input]\n"
     "              [--for-driver [--farm FILE] [--clock SECONDS]]\n";
+
+// The exit code by which the game knows what to ask of the player.
+static constexpr int kDiskFull = 3;
 
 struct Arguments {
     server::Options options;
@@ -66,6 +70,9 @@ int main(int count, char** words) try {
     std::signal(SIGPIPE, SIG_IGN);
     if (arguments->endsWithInput) std::thread(endWithInput).detach();
     server::serve(arguments->options);
+} catch (const server::DiskFull& failure) {
+    std::cerr << failure.what() << '\n';
+    return kDiskFull;
 } catch (const std::exception& failure) {
     std::cerr << failure.what() << '\n';
     return 1;

@@ -1,5 +1,7 @@
 # What ./play and ./check share: everything up to a finished build. They set "root", the project's folder.
 
+. "$root/tools/locale.sh"
+
 fail() {
     echo "$*" >&2
     exit 1

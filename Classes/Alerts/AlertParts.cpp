@@ -15,6 +15,8 @@ AlertContent contentOfAlert(AlertType type) {
         return {"error_another_client", kLostConnection};
     case AlertClientLowVersion:
         return {"error_client_low_version", kUnderConstruction};
+    case AlertDiskFull:
+        return {"error_disk_full", kUnderConstruction};
     }
     return {};
 }

@@ -6,4 +6,5 @@ enum AlertType : int {
     AlertServerError = -3,
     AlertAnotherClient = -4, // another device has logged in to this farm
     AlertClientLowVersion = -5,
+    AlertDiskFull = -6,
 };

@@ -7,6 +7,7 @@
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Network/Authorization.h"
+#include "Classes/Network/DiskFull.h"
 #include "Classes/Occasions/Occasions.h"
 #include "Classes/Settings/Rate.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
@@ -40,6 +41,8 @@ void BaseGameNode::authFail() {
         showErrorAlert(reply, AlertClientLowVersion);
     } else if (error == "ERROR_SERVER_UNAVAILABLE") {
         openAlert<Alerts>(AlertMaintenance);
+    } else if (error == kDiskFullError) {
+        showErrorAlert(reply, AlertDiskFull);
     } else if (error == "ERROR_USER_SELECT") {
         callLater(2, this, &BaseGameNode::getFarmList);
     } else {
@@ -57,7 +60,7 @@ void BaseGameNode::showErrorAlert(const NQAmfCpp&, AlertType type) {
                (type == AlertConnectionLost || type == AlertServerError)) {
         stopPlayOnFarm();
         orderReconnect();
-    } else if (type == AlertAnotherClient || type == AlertClientLowVersion) {
+    } else if (type == AlertAnotherClient || type == AlertClientLowVersion || type == AlertDiskFull) {
         windows.addWindow(LoadingScreen::instance());
         openAlert<Alerts>(type);
     } else if (type == AlertConnectionLost || type == AlertMaintenance || type == AlertServerError) {

@@ -139,9 +139,11 @@ void GameApplication::applicationWillEnterForegroundCommon() {
 
 bool GameApplication::canResumeQuickly() const {
     const int period = settingIn(&DataHolder::settings, "quickReloadPeriod");
+    // A clock that was set back meanwhile doesn't tell how long it was.
+    const int secondsAway = NQTime() - backgroundTime_;
     return ServerConnection::instance()->haveLastRequestId() &&
            !MapController::instance()->getIsMapObjectsLoadingAtCurMoment() && period >= 1 &&
-           backgroundTime_ >= 1 && NQTime() - backgroundTime_ < period;
+           backgroundTime_ >= 1 && secondsAway >= 0 && secondsAway < period;
 }
 
 void GameApplication::resumeOrReload() {

@@ -81,11 +81,14 @@ std::map<int, int> LocalPushHandler::getDueTimes() {
     // Who has no farm yet is reminded of nothing.
     if (objects.empty() && user->getSelfUid() <= 0) return {};
 
+    // The farm's times are the server's.
+    const int lead = user->getServerTime() > 0 ? user->getServerTime() - now : 0;
     for (const auto& [objectId, record] : objects) {
         const int id = record && objectId >= 0 ? getObjectType(*record) : 0;
         if (id == 0) continue;
         for (const productInfo& slot : record->getProducts()) {
-            if (slot.recipeId > 0 && slot.hTime > now) times[id] = std::max(times[id], slot.hTime);
+            const int due = slot.hTime - lead;
+            if (slot.recipeId > 0 && due > now) times[id] = std::max(times[id], due);
         }
     }
     return times;

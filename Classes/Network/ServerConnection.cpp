@@ -5,6 +5,7 @@
 #include "Classes/GameData/ById.h"
 #include "Classes/LoadingCircle/LoadingCircle.h"
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
+#include "Classes/Network/DiskFull.h"
 #include "Classes/Network/Forgetting.h"
 #include "Classes/Network/MessageLimits.h"
 #include "Classes/Network/ReconnectProtocol.h"
@@ -210,5 +211,6 @@ void ServerConnection::handleError(const NQAmfCpp& message) {
         return;
     }
     cleanLastRequestId();
-    BaseGameNode::instance()->showErrorAlert(text, AlertServerError);
+    const bool isDiskFull = message.at("err").toStr() == kDiskFullError;
+    BaseGameNode::instance()->showErrorAlert(text, isDiskFull ? AlertDiskFull : AlertServerError);
 }

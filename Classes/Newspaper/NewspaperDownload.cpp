@@ -22,7 +22,9 @@ static constexpr const char* kTimeSetting = "newspaper_last_reload";
 static constexpr const char* kAdvertsSetting = "newspaper_result";
 
 static int secondsToNextEdition() {
-    return NQSettings::instance()->intForKey(kTimeSetting) + kSecondsOfEdition - NQTime();
+    const int age = NQTime() - NQSettings::instance()->intForKey(kTimeSetting);
+    // One from the future came before the clock was set back.
+    return age < 0 ? 0 : kSecondsOfEdition - age;
 }
 
 static std::string advertsUrl(int count) {

@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstdio>
 #include <cstdlib>
 #include <fstream>
 #include <optional>
@@ -138,8 +139,14 @@ bool SocialNetworkPlatform::savePicture(const std::string& id, const std::string
         reportAt(97, __func__, "can't decode avatar; \nData = " + data);
         return false;
     }
-    std::ofstream(path, std::ios::binary) << *picture;
-    return true;
+    // One that a full disk cuts short never gets its name.
+    const std::string draft = path + ".new";
+    std::ofstream file(draft, std::ios::binary);
+    file << *picture;
+    file.close();
+    if (file && std::rename(draft.c_str(), path.c_str()) == 0) return true;
+    NQFile::removeFile(draft);
+    return false;
 }
 
 void SocialNetworkPlatform::publishToWall(const char* message, const std::vector<std::string>& excludedKeys) {

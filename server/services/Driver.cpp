@@ -114,7 +114,7 @@ void serveDriver(WebServer& web, World& world, Game& game, SettableClock& clock,
         clock.set(*time);
         game.doWhatIsDue();
         catchUp();
-        return "";
+        return std::to_string(world.now());
     });
     web.post("driver/happen", [&, catchUp](const WebRequest& request) -> Reply {
         if (!game.happen(uidIn(request), lineIn(request))) return std::nullopt;

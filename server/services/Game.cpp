@@ -1,5 +1,6 @@
 #include "server/services/Game.h"
 
+#include "Classes/Network/DiskFull.h"
 #include "server/Log.h"
 #include "server/commands/Command.h"
 #include "server/rules/Bank.h"
@@ -64,7 +65,7 @@ void Game::receive(const std::shared_ptr<Link>& link, const Value& request) {
         login ? obey(*login, request) : turnAway(*link, request, "Not logged in");
     } catch (const std::exception& failure) {
         log(forLog(request.at("rc").toStr()) + " failed: " + failure.what());
-        turnAway(*link, request, "Internal error");
+        turnAway(*link, request, dynamic_cast<const DiskFull*>(&failure) ? kDiskFullError : "Internal error");
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <sqlite3.h>
 
+#include <cerrno>
 #include <iterator>
 
 namespace server {
@@ -182,6 +183,9 @@ void Database::failAsDamaged() const {
 void Database::check(int result) const {
     if (result == SQLITE_OK || result == SQLITE_DONE) return;
     if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) failAsDamaged();
+    const bool isOfSystem = result == SQLITE_IOERR || result == SQLITE_CANTOPEN;
+    if (result == SQLITE_FULL || (isOfSystem && sqlite3_system_errno(connection_.get()) == ENOSPC))
+        throw DiskFull("There is no room left on the disk for " + file_ + ".");
     throw StorageError("The database " + file_ + " can't be used: " + sqlite3_errmsg(connection_.get()) +
                        ".");
 }

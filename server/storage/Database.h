@@ -19,6 +19,11 @@ public:
     using runtime_error::runtime_error;
 };
 
+class DiskFull : public StorageError {
+public:
+    using StorageError::StorageError;
+};
+
 // The SQLite file with all that is kept. What is committed is on the disk.
 class Database {
 public:

@@ -26,7 +26,7 @@ static bool isIntact(std::string_view sealed) {
 
 Transaction::Transaction(World& world)
     : lock_(world.mutex_), tables(world.tables_), database(world.database_), chance(world.chance_),
-      now(world.clock_()) {
+      now(world.clock_.now()), clock_(world.clock_) {
     database.run("BEGIN IMMEDIATE");
 }
 
@@ -67,6 +67,7 @@ Transaction::EventsByFarm Transaction::commit() {
                          {bytes, open.farm.dueAt(), uid});
         if (!open.farm.events.empty()) events[uid] = std::move(open.farm.events);
     }
+    clock_.save();
     database.run("COMMIT");
     return events;
 }

@@ -36,6 +36,7 @@ private:
         std::string saved;
     };
 
+    FarmClock& clock_;
     std::map<int, OpenFarm> farms_;
 };
 

@@ -3,21 +3,24 @@
 #include "server/rules/Chance.h"
 #include "server/rules/Tables.h"
 #include "server/storage/Database.h"
+#include "server/storage/FarmClock.h"
 
-#include <functional>
 #include <mutex>
 
 namespace server {
 
-// In UNIX seconds.
-using Clock = std::function<int()>;
-
 // All farms, and what their fate depends on. The only way in is a Transaction.
 class World {
 public:
-    World(const std::filesystem::path& databaseFile, const std::filesystem::path& package, Clock clock,
+    World(const std::filesystem::path& databaseFile, const std::filesystem::path& package, Clock machineClock,
           Chance chance)
-        : tables_(package), database_(databaseFile), clock_(std::move(clock)), chance_(chance) {}
+        : tables_(package), database_(databaseFile), clock_(std::move(machineClock), database_),
+          chance_(chance) {}
+
+    int now() {
+        const std::scoped_lock lock(mutex_);
+        return clock_.now();
+    }
 
 private:
     friend class Transaction;
@@ -25,7 +28,7 @@ private:
     std::mutex mutex_;
     Tables tables_;
     Database database_;
-    Clock clock_;
+    FarmClock clock_;
     Chance chance_;
 };
 

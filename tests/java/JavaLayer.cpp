@@ -6,6 +6,8 @@
 
 #include <dlfcn.h>
 
+#include <cstdlib>
+#include <fstream>
 #include <iterator>
 #include <stdexcept>
 
@@ -39,6 +41,16 @@ JavaLayer::JavaLayer() {
     env->CallStaticVoidMethod(useHome.type(), useHome.id(), folder);
     engine::java::callVoid("ru/quorvo/games/desktop/Links", "leaveDesktopAlone", "()V");
     engine::java::callVoid("ru/quorvo/games/desktop/Errands", "runAtOnce", "()V");
+}
+
+void JavaLayer::useProgram(const char* name, const std::string& script) const {
+    const std::filesystem::path program = home() / name;
+    std::ofstream(program) << "#!/bin/sh\n" << script << '\n';
+    std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    setenv("PATH", home().c_str(), 1);
+    JNIEnv* env = engine::java::environment();
+    const jclass links = env->FindClass("ru/quorvo/games/desktop/Links");
+    env->SetStaticBooleanField(links, env->GetStaticFieldID(links, "withoutDesktop", "Z"), JNI_FALSE);
 }
 
 void JavaLayer::runPostedCalls() const {

@@ -14,6 +14,9 @@ public:
     JavaLayer();
 
     const std::filesystem::path& home() const { return home_.path; }
+    // Gives the machine a desktop with that program alone, a script of the shell. It comes before any other
+    // is run.
+    void useProgram(const char* name, const std::string& script) const;
     // Runs what was handed over to the render thread, as it happens before a frame.
     void runPostedCalls() const;
     // Stands for a native entry of the library.

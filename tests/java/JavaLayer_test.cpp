@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+using engine::java::callBool;
 using engine::java::callVoid;
 using engine::java::toText;
 using testing::ElementsAre;
@@ -151,6 +152,27 @@ TEST_F(JavaLayerTest, APurchaseThatCantBePaidOrThatTheServerDoesNotHearOfHasFail
     layer.runPostedCalls();
     EXPECT_THAT(heard,
                 ElementsAre("card store 1,99 ¤|1,99 ¤|0,50 ¤", "not bought coins2", "not bought coins1"));
+}
+
+TEST_F(JavaLayerTest, APageThatNoBrowserOpensIsNamedBeforeTheGameGoesOnOrEnds) {
+    static constexpr const char* kCards = "ru/quorvo/games/android/tillbrook/Cards";
+    layer.setEntry(kCards, "nativeShow", "(Ljava/lang/String;Ljava/lang/String;I)Z",
+                   reinterpret_cast<void*>(showCard));
+    layer.useProgram("xdg-open", "exit 3");
+    for (const char* const method : {"openOurUrl", "openOurUrlWithKillProcess"}) {
+        heard.clear();
+        callVoid("ru/quorvo/games/mobile/utils/Utils", method, "(Ljava/lang/String;)V",
+                 "/pages/feedback?a=1");
+        eventually([&] {
+            layer.runPostedCalls();
+            return !heard.empty();
+        });
+        EXPECT_THAT(heard, ElementsAre("card link http://localhost/pages/ feedback"));
+        EXPECT_EQ(callBool(kFrameLoop, "isEnding", "()Z"), false);
+        callVoid(kCards, "closed", "(Z)V", true);
+        layer.runPostedCalls();
+    }
+    EXPECT_EQ(callBool(kFrameLoop, "isEnding", "()Z"), true);
 }
 
 TEST_F(JavaLayerTest, TheStoreSellsAtThePricesHandedOver) {

@@ -73,6 +73,19 @@ TEST(Desktop, TheHomeIsWhereTheDesktopWantsItAndItsOwnersAlone) {
     }
 }
 
+TEST(Desktop, AHomeMayHaveAnyLettersInAnyLocale) {
+    for (const char* const locale :
+         {"LANG=C", "LC_ALL=POSIX", "LANG=xx_XX.UTF-8", "LANG=C.UTF-8 LC_TIME=xx_XX"}) {
+        const TemporaryFolder folder;
+        const Outcome start =
+            runInShell(folder.path, "env -u LC_ALL -u LC_CTYPE -u LANG HOME=$PWD/Müller XDG_DATA_HOME= " +
+                                        std::string(locale) + " \"$GAME\"");
+        EXPECT_THAT(start.output, HasSubstr("Müller/.local"));
+        EXPECT_THAT(start.output, HasSubstr(kStarted));
+        EXPECT_TRUE(fs::exists(folder.path / "Müller/.local/share/tillbrook/server/farms.db")) << locale;
+    }
+}
+
 TEST(Desktop, WhatHindersTheStartIsSaidPlainlyAndLeftAsItIs) {
     const struct {
         const char* file;

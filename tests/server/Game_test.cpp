@@ -128,3 +128,22 @@ TEST_F(Logins, WhatCantBeSavedIsNotConfirmedAndTouchesNoFarm) {
     game.receive(logIn(ann->pass), follow);
     EXPECT_FALSE(eventIn(bob->messages.back(), "userFollow").isUndef());
 }
+
+TEST_F(Logins, AFullDiskIsNamedAndLeavesEverythingAsItWas) {
+    const Player ann = newPlayer("ann");
+    server::Transaction(world).database.run("PRAGMA max_page_count = 1"); // no more than it has
+    std::string before;
+    int counter = 0;
+    do {
+        before = bytesOf(ann->uid);
+        game.receive(ann, Members{{"rc", "buyResource"},
+                                  {"uniqid", std::to_string(++counter) + std::string(50, ';')},
+                                  {"resourceId", 101},
+                                  {"count", 1}});
+    } while (ann->messages.back().at("rs").intValue() == 1 && counter < 10'000);
+    EXPECT_EQ(ann->messages.back().at("err").toStr(), "ERROR_DISK_FULL");
+    EXPECT_EQ(bytesOf(ann->uid), before);
+
+    server::Transaction(world).database.run("PRAGMA max_page_count = 1000000");
+    EXPECT_EQ(logIn(ann->pass)->messages.back().at("rs").intValue(), 1);
+}

@@ -91,9 +91,10 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"OfflineInPlay", nullptr, -1, false, false, "SilenceAlert"},
                     Trouble{"ErrorInPlay", nullptr, -3, false, true, "SilenceAlert"},
                     Trouble{"AnotherDevice", nullptr, -4, false, true, "LoadingScreen Alerts"},
-                    Trouble{"UnknownKind", nullptr, -6, false, true, ""},
+                    Trouble{"UnknownKind", nullptr, -7, false, true, ""},
                     Trouble{"TooOld", "ERROR_BAD_CLIENT_VERSION", 0, true, true, "LoadingScreen Alerts"},
                     Trouble{"Unavailable", "ERROR_SERVER_UNAVAILABLE", 0, false, true, "Alerts"},
+                    Trouble{"DiskFull", "ERROR_DISK_FULL", 0, false, true, "LoadingScreen Alerts"},
                     Trouble{"NoAnswer", "anything", 0, true, true, "SilenceAlert"},
                     Trouble{"NoNetwork", "anything", 0, true, false, "LoadingScreen Alerts"}),
     [](const auto& each) { return each.param.name; });

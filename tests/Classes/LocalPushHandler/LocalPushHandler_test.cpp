@@ -80,6 +80,14 @@ TEST_F(LocalPushHandlerTest, EachKindIsToldWhenItsLastProductionEnds) {
     EXPECT_THAT(log.messages(), testing::Contains("animalArtikul == NULL"));
 }
 
+TEST_F(LocalPushHandlerTest, TheyComeInTimeAlsoWhenTheServersClockIsAhead) {
+    const int lead = 10 * 365 * 86400;
+    setPlayer(5);
+    user.setServerTime(now + lead);
+    user.setMapObjects(farm({{Bed, lead + 300}, {Mill, lead - 1}}), false);
+    EXPECT_EQ(secondsUntilPushes(), Times({{1000, 172800}, {1001, 300}}));
+}
+
 TEST_F(LocalPushHandlerTest, DuringAVisitTheyAreAboutThePlayersOwnFarm) {
     setPlayer(5);
     user.setMapObjects(farm({{Mill, 60}}), false);

@@ -158,6 +158,15 @@ TEST_F(Paper, AnEditionLastsTwoMinutes) {
     EXPECT_FALSE(LoadingCircle::existing());
 }
 
+TEST_F(Paper, AnEditionFromTheFutureIsOld) {
+    clock.advance(10 * 365 * 86400.0);
+    open();
+    Newspaper::existing()->unshow();
+    clock.advance(-10 * 365 * 86400.0);
+    open();
+    EXPECT_EQ(server.requests().size(), 2u);
+}
+
 TEST_F(Paper, TheNextEditionWaitsForTheWindowAbove) {
     open();
     LoadingCircle::show();

@@ -17,7 +17,7 @@ final class LocalPushes {
         TimerTask notice = new TimerTask() {
             @Override
             public void run() {
-                Links.run("notify-send", "--", "Tillbrook", text);
+                Links.showNotice(text);
             }
         };
         waiting.put(id, notice);

@@ -15,23 +15,39 @@ import java.util.UUID;
 
 /** This machine as the game's device: its folders, and what it remembers in "device.properties". */
 public final class Device {
-    private static final String NEW_ID = UUID.randomUUID().toString().replace("-", "");
-
     private static Path home;
     private static final Properties memory = new Properties();
 
     private Device() {}
 
-    /** Sets the folder for all that is written. Damaged memories are left as they are: the id may be saved. */
+    /** Sets the folder for all that is written. */
     public static void useHome(Path folder) {
         home = folder.toAbsolutePath();
-        if (!Files.exists(memoryFile())) return;
+        if (Files.exists(memoryFile())) {
+            readMemory();
+        } else {
+            beginMemory();
+        }
+    }
+
+    /** Damaged memories are left as they are: the id may be saved. */
+    private static void readMemory() {
         try (Reader reader = Files.newBufferedReader(memoryFile())) {
             memory.load(reader);
         } catch (IOException | IllegalArgumentException unreadable) {
             throw damagedMemory();
         }
         if (!remembered("id", "").matches("[0-9a-f]{32}")) throw damagedMemory();
+    }
+
+    /** The id is kept before there is a farm, which would be lost without it. */
+    private static void beginMemory() {
+        memory.setProperty("id", UUID.randomUUID().toString().replace("-", ""));
+        try {
+            saveMemory();
+        } catch (IOException failure) {
+            throw Hindrance.unusable(home);
+        }
     }
 
     private static Hindrance damagedMemory() {
@@ -54,21 +70,23 @@ public final class Device {
 
     public static synchronized void remember(String name, String value) {
         memory.setProperty(name, value);
-        memory.setProperty("id", remembered("id", NEW_ID));
-        Path draft = home.resolve("device.properties.new");
         try {
-            try (Writer writer = Files.newBufferedWriter(draft, CREATE, TRUNCATE_EXISTING, SYNC)) {
-                memory.store(writer, null);
-            }
-            Files.move(draft, memoryFile(), StandardCopyOption.ATOMIC_MOVE);
+            saveMemory();
         } catch (IOException failure) {
             System.err.println("Can't write " + memoryFile() + ": " + failure.getMessage());
         }
     }
 
+    private static void saveMemory() throws IOException {
+        Path draft = home.resolve("device.properties.new");
+        try (Writer writer = Files.newBufferedWriter(draft, CREATE, TRUNCATE_EXISTING, SYNC)) {
+            memory.store(writer, null);
+        }
+        Files.move(draft, memoryFile(), StandardCopyOption.ATOMIC_MOVE);
+    }
+
     /** Made up at the first run. Whoever knows it can play the farm. */
     public static String id() {
-        if (!memory.containsKey("id")) remember("id", NEW_ID);
         return memory.getProperty("id");
     }
 

@@ -32,14 +32,14 @@ public final class Home implements AutoCloseable {
         Path folder = place.toAbsolutePath();
         try {
             Files.createDirectories(folder);
-            if (!Files.isWritable(folder) || isEverybodys(folder)) throw unusable(folder);
+            if (!Files.isWritable(folder) || isEverybodys(folder)) throw Hindrance.unusable(folder);
             Files.setPosixFilePermissions(folder, PosixFilePermissions.fromString("rwx------"));
             FileChannel lock =
                 FileChannel.open(folder.resolve("lock"), StandardOpenOption.CREATE, StandardOpenOption.WRITE);
             if (lock.tryLock() != null) return new Home(folder, lock);
             lock.close();
         } catch (IOException failure) {
-            throw unusable(folder);
+            throw Hindrance.unusable(folder);
         }
         throw new Hindrance("Tillbrook is already running with the farm in " + folder + ".");
     }
@@ -47,10 +47,6 @@ public final class Home implements AutoCloseable {
     /** Like /tmp, which must stay open. */
     private static boolean isEverybodys(Path folder) throws IOException {
         return ((int) Files.getAttribute(folder, "unix:mode") & STICKY) != 0;
-    }
-
-    private static Hindrance unusable(Path folder) {
-        return new Hindrance("Tillbrook can't keep its files in " + folder + ".");
     }
 
     public Path folder() {

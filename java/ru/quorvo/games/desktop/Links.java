@@ -2,9 +2,15 @@ package ru.quorvo.games.desktop;
 
 import java.io.IOException;
 import java.net.URI;
+import java.util.concurrent.CompletableFuture;
+import java.util.concurrent.TimeUnit;
+import java.util.function.Consumer;
 
 /** What opens outside the game. */
 public final class Links {
+    /** What runs longer has not failed: it may go on for as long as the browser. */
+    private static final int SECONDS_TO_FAIL = 30;
+
     private static volatile boolean withoutDesktop;
 
     private Links() {}
@@ -24,21 +30,34 @@ public final class Links {
         return address != null && address.matches("(?i)https?://.+");
     }
 
-    /** Opens a web address in the player's browser; anything else is left alone. */
-    public static void open(String address) {
-        if (isWebAddress(address)) run("xdg-open", address);
+    /** Opens a web address in the player's browser, and tells whether there is one. Anything else is left alone. */
+    public static void open(String address, Consumer<Boolean> answer) {
+        if (withoutDesktop || !isWebAddress(address)) {
+            answer.accept(true);
+            return;
+        }
+        start("xdg-open", address).thenAccept(answer);
     }
 
-    /** Starts a program of the desktop without waiting for it. */
-    public static void run(String... command) {
-        if (withoutDesktop) return;
+    /** Starts a program of the desktop; tells whether it did its work, or still does after a while. */
+    private static CompletableFuture<Boolean> start(String... command) {
+        ProcessBuilder program = new ProcessBuilder(command)
+            .redirectOutput(ProcessBuilder.Redirect.DISCARD)
+            .redirectError(ProcessBuilder.Redirect.DISCARD);
+        // The last resort would be a browser for terminals, which shows nothing here.
+        program.environment().putIfAbsent("BROWSER", "x-www-browser");
         try {
-            new ProcessBuilder(command)
-                .redirectOutput(ProcessBuilder.Redirect.DISCARD)
-                .redirectError(ProcessBuilder.Redirect.DISCARD)
-                .start();
+            return program.start()
+                .onExit()
+                .thenApply(process -> process.exitValue() == 0)
+                .completeOnTimeout(true, SECONDS_TO_FAIL, TimeUnit.SECONDS);
         } catch (IOException missing) {
             System.err.println("Can't run " + command[0] + ": " + missing.getMessage());
+            return CompletableFuture.completedFuture(false);
         }
+    }
+
+    public static void showNotice(String text) {
+        if (!withoutDesktop) start("notify-send", "--", "Tillbrook", text);
     }
 }

@@ -10,6 +10,8 @@ import java.util.concurrent.TimeUnit;
 /** The servers, started for one game. They end when their input closes, so also when the game is killed. */
 public final class LocalServer implements AutoCloseable {
     private static final int SECONDS_TO_END = 3;
+    /** Its exit status when there is no room for its data. */
+    private static final int DISK_FULL = 3;
 
     private final Process process;
     private final URI address;
@@ -23,11 +25,17 @@ public final class LocalServer implements AutoCloseable {
             // What they have to say, also about a start that fails, they say themselves.
             process = new ProcessBuilder(command).redirectError(ProcessBuilder.Redirect.INHERIT).start();
             String firstLine = process.inputReader().readLine();
-            if (firstLine == null) throw new Hindrance("The farm's server did not start.");
+            if (firstLine == null) throw hindrance(home);
             address = URI.create(firstLine);
         } catch (IOException missing) {
             throw new Hindrance("The farm's server can't be started: " + missing.getMessage());
         }
+    }
+
+    private Hindrance hindrance(Path home) {
+        return process.onExit().join().exitValue() == DISK_FULL
+            ? Hindrance.diskFull(home)
+            : new Hindrance("The farm's server did not start.");
     }
 
     /** Where the game asks for its authorisation. */

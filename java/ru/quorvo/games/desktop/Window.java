@@ -29,6 +29,9 @@ public final class Window {
 
     public static native void toggleFullScreen();
 
+    /** Puts a text into the clipboard. */
+    public static native void copy(String text);
+
     /** The oldest event not taken yet, or null. */
     public static native Event nextEvent();
 

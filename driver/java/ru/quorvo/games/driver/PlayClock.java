@@ -29,7 +29,7 @@ final class PlayClock {
     }
 
     void skip(String seconds) {
-        if (!seconds.matches("\\d{1,8}")) throw new Failure("whole seconds are missing");
+        if (!seconds.matches("-?\\d{1,9}")) throw new Failure("whole seconds are missing");
         micros += Long.parseLong(seconds) * MICROS;
     }
 
