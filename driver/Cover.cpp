@@ -23,10 +23,22 @@ static bool sharesTheScreen(const Window& window) {
            (closing && closing->getIsClosing());
 }
 
+static bool hasAnsweringButton(const engine::Ref<ButtonsController>& controller) {
+    return controller->getIsActive() && std::ranges::any_of(controller->getChildren(), [](const auto& child) {
+               const auto* const button = dynamic_cast<const AButton*>(child.get());
+               return button && button->isVisible() && button->getIsEnabled();
+           });
+}
+
 static bool answers(const Window& window) {
-    return window.buttonsController->getIsActive() ||
-           std::ranges::any_of(window.getButtonsControllerStateObservers(),
-                               [](const auto& controller) { return controller->getIsActive(); });
+    return hasAnsweringButton(window.buttonsController) ||
+           std::ranges::any_of(window.getButtonsControllerStateObservers(), hasAnsweringButton);
+}
+
+// A lesson may have switched all that stands on it off.
+static bool answers(MainMap& map) {
+    return map.canTouchMainMap() && !map.isLockedByOthers() &&
+           (!map.allowedObjectIds_ || !map.allowedObjectIds_->empty());
 }
 
 std::string whatAnswersBelow() {
@@ -38,7 +50,7 @@ std::string whatAnswersBelow() {
         isCovered = isCovered || !sharesTheScreen(window);
     }
     MainMap* const map = MainMap::existing();
-    return isCovered && map && map->canTouchMainMap() && !map->isLockedByOthers() ? "the map" : "";
+    return isCovered && map && answers(*map) ? "the map" : "";
 }
 
 }

@@ -175,21 +175,29 @@ static bool isNothing(const json& value) {
     return value.empty() || value == false || value == 0 || value == "";
 }
 
-static std::string told(const json& value) { return value.is_null() ? "gone" : value.dump(); }
+// Each as early as it was, or earlier. What is ready by now is in neither list.
+static bool areNoLater(const json& times, const json& before) {
+    return times.size() <= before.size() &&
+           std::equal(times.rbegin(), times.rend(), before.rbegin(), std::less_equal());
+}
 
+static bool isKept(const std::string& path, const json& before, const json& now) {
+    // Nobody but he begins something there.
+    if (path.ends_with("/recipes")) return now == before;
+    if (isNothing(before)) return true;
+    if (path.ends_with("/readyAt")) return now.is_array() && areNoLater(now, before);
+    return isAmount(path) && now.is_number() ? now >= before : now == before;
+}
+
+// An object or an order that is gone is named once.
 static void findLosses(const std::string& path, const json& before, const json& now, std::string& losses) {
-    if (before.is_object() && (now.is_object() || now.is_null())) {
-        if (path.starts_with("/objects/") && now.is_null())
-            losses += "; " + path.substr(1) + " is gone";
-        else
-            for (const auto& [name, member] : before.items())
-                findLosses(path + "/" + name, member, now.is_null() ? json() : now.value(name, json()),
-                           losses);
-        return;
+    if (before.is_object() && now.is_object()) {
+        for (const auto& [name, member] : before.items())
+            findLosses(path + "/" + name, member, now.value(name, json()), losses);
+    } else if (!isKept(path, before, now)) {
+        losses += "; " + path.substr(1) + " was " + before.dump() + " and is " +
+                  (now.is_null() ? "gone" : now.dump());
     }
-    const bool isKept =
-        isAmount(path) && now.is_number() ? now >= before : now == before || isNothing(before);
-    if (!isKept) losses += "; " + path.substr(1) + " was " + told(before) + " and is " + told(now);
 }
 
 // What he has cleared away or put into the storage does not come back.
