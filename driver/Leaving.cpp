@@ -186,6 +186,11 @@ static bool isKept(const std::string& path, const json& before, const json& now)
     if (path.ends_with("/recipes")) return now == before;
     if (isNothing(before)) return true;
     if (path.ends_with("/readyAt")) return now.is_array() && areNoLater(now, before);
+    if (before.is_array()) {
+        // Such as the players who follow him: more may have come.
+        const auto isThere = [&now](const json& one) { return std::ranges::count(now, one) > 0; };
+        return std::ranges::all_of(before, isThere);
+    }
     return isAmount(path) && now.is_number() ? now >= before : now == before;
 }
 
