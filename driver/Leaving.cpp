@@ -15,6 +15,7 @@
 #include "driver/Failure.h"
 #include "driver/Farm.h"
 #include "driver/Game.h"
+#include "driver/Pupil.h"
 #include "driver/Recovery.h"
 #include "driver/Screen.h"
 #include "driver/WayHome.h"
@@ -283,15 +284,26 @@ static void letDayChange(Game& game) {
 }
 
 static void visit(Game& game, int uid) {
-    if (screen::windows().size() > 1) clearView(game);
     GameLogic::instance()->visitFriend(uid);
-    const auto hasArrived = [uid] { return farm::isLoaded() && user().getUid() == uid; };
-    if (!game.waitUntil(hasArrived, kReturningSeconds)) throw Fault("the visit does not begin");
-    goHome(game);
+    const auto isOn = [](int farm) { return farm::isLoaded() && user().getUid() == farm; };
+    if (!game.waitUntil([&] { return isOn(uid); }, kReturningSeconds))
+        throw Fault("the visit does not begin");
+    WayHome way;
+    const auto goOn = [&] {
+        for (const std::string& move : way.nextMoves()) perform(game, move);
+        return isOn(user().getSelfUid());
+    };
+    // What comes at home is not to be closed.
+    if (!game.waitUntil(goOn, kReturningSeconds)) throw Fault("the visit does not end");
 }
 
 void leave(Game& game, Words& words) {
     const std::string way = words.next();
+    // He can only set out from the free view.
+    if (way == "visit") {
+        if (isLessonRunning()) throw Failure("he has a lesson");
+        clearView(game);
+    }
     const json note = makeNote();
     if (way == "hidden") {
         hide(game, words.number());

@@ -8,6 +8,7 @@
 #include "driver/Cover.h"
 #include "driver/Failure.h"
 #include "driver/Farm.h"
+#include "driver/Game.h"
 #include "driver/Pupil.h"
 #include "driver/Reports.h"
 #include "driver/Screen.h"
@@ -29,6 +30,7 @@ namespace driver {
 
 // What is made to happen comes whether or not the level allows it.
 static constexpr int kLevelOfAllCallers = 20;
+static constexpr double kSlidingSeconds = 0.5;
 
 namespace {
 
@@ -244,8 +246,9 @@ static void makeMove(Game& game, const std::string& move) {
     const bool isAskedFor = windows.size() > 1 && isAskedForBy(move);
     perform(game, move);
     if (!isAskedFor) guardWhatThePlayerDoes(windows);
-    if (const std::string answering = whatAnswersBelow(); !answering.empty())
-        throw Failure(answering + " answers below " + screen::topWindow());
+    // One window may still make way for the next.
+    if (!game.waitUntil([] { return whatAnswersBelow().empty(); }, kSlidingSeconds))
+        throw Failure(whatAnswersBelow() + " answers below " + screen::topWindow());
 }
 
 std::string Monkey::whereItHasBeen() const {
