@@ -8,6 +8,7 @@
 #include "driver/Failure.h"
 #include "driver/Farm.h"
 #include "driver/Game.h"
+#include "driver/Leaving.h"
 #include "driver/Logins.h"
 #include "driver/Map.h"
 #include "driver/Monkey.h"
@@ -237,15 +238,17 @@ static void agree(Game& game, Words&) {
 
 static void monkey(Game& game, Words& words) {
     const auto seed = static_cast<unsigned>(std::llround(words.number()));
-    playLikeAMonkey(game, seed, static_cast<int>(words.number()));
-    if (words.empty()) return goHome(game);
-    if (words.next() != "stay") throw Failure("a monkey can only be told to stay");
+    const int count = static_cast<int>(words.number());
+    const bool stays = !words.empty();
+    if (stays && words.next() != "stay") throw Failure("a monkey can only be told to stay");
+    playLikeAMonkey(game, seed, count, stays);
+    if (!stays) goHome(game);
 }
 
 static void tryTo(Game& game, Words& words) {
     try {
         perform(game, words.rest());
-    } catch (const ReportedFault&) {
+    } catch (const Fault&) {
         throw;
     } catch (const Failure&) {
         if (game.isFingerDown()) game.lift();
@@ -345,6 +348,8 @@ static const std::map<std::string, Command> kCommands = {
     {"stall", stall},
     {"unstall", [](Game&, Words&) { wire::unstall(); }},
     {"cut", [](Game&, Words&) { wire::cut(); }},
+    {"leave", leave},
+    {"come-back", [](Game& game, Words&) { comeBack(game); }},
     {"recover", [](Game& game, Words& words) { recover(game, words.number()); }},
 
     {"shot", [](Game& game, Words& words) { game.savePicture(words.rest()); }},

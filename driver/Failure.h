@@ -9,8 +9,8 @@ struct Failure : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// The game has reported a fault, which no second try makes good.
-struct ReportedFault : Failure {
+// The game has done something wrong, which no second try makes good.
+struct Fault : Failure {
     using Failure::Failure;
 };
 

@@ -129,19 +129,29 @@ static json requestsInGame() {
     return requests;
 }
 
+std::string placeText(int x, int y, bool isFlipped) {
+    return std::to_string(x) + " " + std::to_string(y) + (isFlipped ? " turned" : "");
+}
+
 // What is compared of an object.
 static json stateOf(MapObjectDataBase& object) {
-    // Each side finds out at a moment of its own that a product is finished.
+    // Each side finds out at a moment of its own that something is finished.
+    const auto isToCome = [](int time) { return time > UserController::instance()->getServerTime(); };
     std::vector<int> recipes = object.getProduced();
-    for (const productInfo& product : object.getProducts())
+    std::vector<int> readyAt;
+    for (const productInfo& product : object.getProducts()) {
         if (product.hTime != 0) recipes.push_back(product.recipeId);
+        if (isToCome(product.hTime)) readyAt.push_back(product.hTime);
+    }
     std::ranges::sort(recipes);
+    std::ranges::sort(readyAt);
+    const int builtAt = object.getFinishBuildingTime();
     const std::set<int> crew(object.getFabricUsers().begin(), object.getFabricUsers().end());
     return {{"artikulId", firstStageOf(object)},
-            {"x", object.x},
-            {"y", object.y},
-            {"flipped", object.isFlipped},
+            {"place", placeText(object.x, object.y, object.isFlipped)},
             {"productionTime", object.getProductionTime()},
+            {"builtAt", isToCome(builtAt) ? builtAt : 0},
+            {"readyAt", readyAt},
             {"crew", crew},
             {"crewWorks", object.getFabricStartTime() > 0},
             {"crewHasWorked", object.getFabricProcessedTime()},
@@ -211,8 +221,15 @@ static json stateOf(const WishData& wishes) {
 }
 
 static json stateOf(const TrainData& train) {
-    json state{
-        {"arriving", train.arriving}, {"leaving", train.leaving}, {"buildingTime", train.buildingTime}};
+    const TrainData::Reward& prize = train.reward;
+    json state{{"arriving", train.arriving},
+               {"leaving", train.leaving},
+               {"buildingTime", train.buildingTime},
+               {"prize",
+                {{"exp", prize.exp},
+                 {"gold", prize.money.getCount()},
+                 {"resourceId", prize.resourceId},
+                 {"count", prize.resourceAmount}}}};
     for (const TrainBox& box : train.boxes) {
         state[std::to_string(box.id)] = {
             {"resourceId", box.resourceId}, {"count", box.count}, {"done", box.done}, {"helpMe", box.helpMe}};
@@ -271,7 +288,7 @@ static json followedInGame() {
     return uidsOf(persons);
 }
 
-static json inGame() {
+json record() {
     const UserController& user = *UserController::instance();
     json farm = wealth();
     farm["callers"] = callersInGame();
@@ -347,7 +364,7 @@ json points() {
 }
 
 std::string differencesFrom(const json& record) {
-    const json farmInGame = inGame();
+    const json farmInGame = farm::record();
     const json farmOnServer = onServer(record);
     if (farmInGame == farmOnServer) return {};
     const json game = farmInGame.flatten();

@@ -22,6 +22,10 @@ bool areRewardsFlying();
 // In the weekly league and in the egg season.
 nlohmann::json points();
 
+// All that the game knows of it, but what only a map shows.
+nlohmann::json record();
+// How the record names the place of an object.
+std::string placeText(int x, int y, bool isFlipped);
 // Where the server's record of the farm says something else than the game; empty when they agree.
 std::string differencesFrom(const nlohmann::json& record);
 

@@ -51,8 +51,10 @@ Game::Game(const std::string& serverAddress, bool skipsLogin)
 
 void Game::stop() {
     if (!hasEnded()) finishSending(kSendingSeconds);
-    tellFrameLoop("stop");
+    close();
 }
+
+void Game::close() { tellFrameLoop("stop"); }
 
 bool Game::hasEnded() const { return askFrameLoop("isEnding"); }
 

@@ -18,6 +18,8 @@ public:
     Game(const std::string& serverAddress, bool skipsLogin);
     // The way out that the Java layer takes.
     void stop();
+    // At once, whatever is not sent yet.
+    void close();
     // Whether it has asked for its own end.
     bool hasEnded() const;
 

@@ -5,8 +5,10 @@
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/UserController/User.h"
 #include "driver/Commands.h"
+#include "driver/Cover.h"
 #include "driver/Failure.h"
 #include "driver/Farm.h"
+#include "driver/Game.h"
 #include "driver/Pupil.h"
 #include "driver/Reports.h"
 #include "driver/Screen.h"
@@ -28,6 +30,7 @@ namespace driver {
 
 // What is made to happen comes whether or not the level allows it.
 static constexpr int kLevelOfAllCallers = 20;
+static constexpr double kSlidingSeconds = 0.5;
 
 namespace {
 
@@ -37,6 +40,8 @@ public:
     explicit Monkey(unsigned seed) : random_(seed) {}
 
     Moves nextMoves();
+    // Ends with something that the very next moment may undo.
+    Moves deed();
     std::string nextPause() { return "wait " + oneOf({"0", "0.1", "0.1", "0.3", "0.6", "1"}); }
     std::string whereItHasBeen() const;
 
@@ -183,9 +188,33 @@ Moves Monkey::nextMoves() {
     return {gesture()};
 }
 
+static std::string cellOf(const MapObjectDataBase& record) { return wordsFor(record.getPosition()); }
+
+Moves Monkey::deed() {
+    if (!farm::isLoaded() || isLessonRunning() || screen::windows().size() > 1) return {gesture()};
+    if (!user().getIsUserFarm()) return {"try happen levelUp"};
+    std::vector<std::string> beds;
+    std::vector<std::string> movables;
+    for (const auto& [id, record] : *user().getMapObjects()) {
+        if (record->typeChoice == "bed") beds.push_back(cellOf(*record));
+        if (record->canMove()) movables.push_back(cellOf(*record));
+    }
+    if (beds.empty()) return {gesture()};
+    const std::string bed = oneOf(beds);
+    const std::string lifted = oneOf(movables);
+    const std::vector<Moves> deeds = {
+        {"try tap-cell " + bed, "try stroke sickle " + bed, "try tap-cell " + bed, "try stroke wheat " + bed},
+        {"try happen newRain", "wait 1", "try carry-cloud " + bed + " 8"},
+        {"try hold-cell " + lifted + " 0.9",
+         "try drag-cell " + lifted + " " + oneOf(beds) + " " + oneOf(movables)},
+        {"visit " + oneOf({"3", "5", "8"}), "wait 3", "try happen levelUp"},
+    };
+    return deeds[leastTried({"harvest", "rain", "carrying", "level on a visit"})];
+}
+
 // What opens by itself must not come over what the player has opened. The thimble game lets a new level in
 // between two tries.
-static void guardWhatThePlayerDoes() {
+static void guardWhatThePlayerDoes(const std::vector<std::string>& before) {
     static const std::set<std::string> uninvited = {"EggsLeagueRewardWindow",
                                                     "FactoryProductionStoppedWindow",
                                                     "LeagueRewardWindow",
@@ -195,10 +224,31 @@ static void guardWhatThePlayerDoes() {
     const std::vector<std::string> windows = screen::windows();
     for (std::size_t i = 2; i < windows.size(); ++i) {
         const std::string& below = windows[i - 1];
-        if (!uninvited.contains(windows[i]) || below.starts_with("Tutorial") || below == "FortuneWindow")
+        if (!uninvited.contains(windows[i]) || below.starts_with("Tutorial") || below == "FortuneWindow" ||
+            std::ranges::find(before, windows[i]) != before.end())
             continue;
         throw Failure(windows[i] + " covers " + below);
     }
+}
+
+// Beside an open panel he can tap these buttons, which show what also comes by itself.
+static bool isAskedForBy(const std::string& move) {
+    const auto taps = [&move](const char* picture) {
+        const auto button = screen::findButton(picture);
+        return button && move == "tap " + wordsFor(button->centre);
+    };
+    return move.starts_with("tap ") && (taps("red_star") || taps("blue_frame"));
+}
+
+static void makeMove(Game& game, const std::string& move) {
+    std::fprintf(stderr, "monkey: %s\n", move.c_str());
+    const std::vector<std::string> windows = screen::windows();
+    const bool isAskedFor = windows.size() > 1 && isAskedForBy(move);
+    perform(game, move);
+    if (!isAskedFor) guardWhatThePlayerDoes(windows);
+    // One window may still make way for the next.
+    if (!game.waitUntil([] { return whatAnswersBelow().empty(); }, kSlidingSeconds))
+        throw Failure(whatAnswersBelow() + " answers below " + screen::topWindow());
 }
 
 std::string Monkey::whereItHasBeen() const {
@@ -207,7 +257,7 @@ std::string Monkey::whereItHasBeen() const {
     return all;
 }
 
-void playLikeAMonkey(Game& game, unsigned seed, int count) {
+void playLikeAMonkey(Game& game, unsigned seed, int count, bool isToBeInterrupted) {
     // The game reports these, though the player has only tapped the grey button of an expansion, or bought
     // the goods for one of several free slots.
     reports::expect("Failed to upgrade barn or silo!");
@@ -216,12 +266,10 @@ void playLikeAMonkey(Game& game, unsigned seed, int count) {
     for (int step = 0; step < count; ++step) {
         Moves moves = monkey.nextMoves();
         moves.push_back(monkey.nextPause());
-        for (const std::string& move : moves) {
-            std::fprintf(stderr, "monkey: %s\n", move.c_str());
-            perform(game, move);
-            guardWhatThePlayerDoes();
-        }
+        for (const std::string& move : moves) makeMove(game, move);
     }
+    if (isToBeInterrupted)
+        for (const std::string& move : monkey.deed()) makeMove(game, move);
     std::fprintf(stderr, "Its steps by window:%s\n", monkey.whereItHasBeen().c_str());
 }
 

@@ -40,7 +40,7 @@ void check() {
         const auto announces = [&](const std::string& text) { return report.find(text) != report.npos; };
         if (std::ranges::none_of(expected, announces)) all += (all.empty() ? "" : "; ") + report;
     }
-    if (!all.empty()) throw ReportedFault("the game reports: " + all);
+    if (!all.empty()) throw Fault("the game reports: " + all);
 }
 
 }

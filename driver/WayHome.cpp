@@ -1,12 +1,16 @@
 #include "driver/WayHome.h"
 
+#include "Classes/GameData/MapObjectData.h"
 #include "Classes/MainMap/MainMap.h"
+#include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/UserController/User.h"
 #include "driver/Commands.h"
 #include "driver/Failure.h"
 #include "driver/Farm.h"
 #include "driver/Game.h"
+#include "driver/Map.h"
 #include "driver/Pupil.h"
 #include "driver/Screen.h"
 
@@ -75,7 +79,48 @@ static void walkHome(Game& game, double quietSeconds, bool tellsMoves) {
     }
 }
 
-void goHome(Game& game) { walkHome(game, kQuietSeconds, true); }
+static std::shared_ptr<MapObjectDataBase> anyBed() {
+    std::shared_ptr<MapObjectDataBase> bed;
+    for (const auto& [id, record] : *user().getMapObjects()) {
+        if (record->typeChoice != "bed") continue;
+        bed = record;
+        // The view is not to be scrolled if there is one on the screen.
+        const BaseMapObject* const object = MapController::instance()->getObjectFromContainer(id);
+        if (object && screen::placeOf(*object)) break;
+    }
+    return bed;
+}
+
+// Something else may come at the moment in which he taps.
+static void tryOut(Game& game, const std::string& what, const std::function<void()>& tap,
+                   const std::function<bool()>& hasAnswered) {
+    for (int tries = 0; tries < 3; ++tries) {
+        tap();
+        const bool isFine = game.waitUntil(hasAnswered, kQuietSeconds);
+        walkHome(game, 0, false);
+        if (isFine) return;
+    }
+    throw Failure(what + " does not answer");
+}
+
+static void tryOutFarm(Game& game) {
+    const auto button = [&game](const char* name) {
+        return [&game, name] { perform(game, std::string("try press ") + name); };
+    };
+    const auto window = [](const char* name) { return [name] { return screen::hasWindow(name); }; };
+    tryOut(game, "the shop", button("btn_shop"), window("Shop"));
+    tryOut(game, "the settings' button", button("btn_settings"), window("NewSettings"));
+    const auto bed = anyBed();
+    if (!bed) return;
+    tryOut(
+        game, "a bed", [&] { game.tap(map::reachObject(game, *bed)); },
+        [] { return SowingFan::existing() || GrowProgress::existing(); });
+}
+
+void goHome(Game& game) {
+    walkHome(game, kQuietSeconds, true);
+    tryOutFarm(game);
+}
 
 void clearView(Game& game) { walkHome(game, 0, false); }
 

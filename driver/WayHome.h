@@ -22,7 +22,8 @@ private:
     std::map<std::string, std::size_t> triesByWindow_;
 };
 
-// Prints its moves, and fails where they lead nowhere.
+// Prints its moves, and fails where they lead nowhere. There he tries out whether shop, settings and a bed
+// answer.
 void goHome(Game& game);
 // The same without a word, and without waiting for what may still come.
 void clearView(Game& game);

@@ -125,7 +125,7 @@ bool Farmer::doChore() {
             if (!chore(hands_)) continue;
             mishaps_.erase(chore);
             book(account);
-        } catch (const ReportedFault&) {
+        } catch (const Fault&) {
             throw;
         } catch (const Failure&) {
             const int mishaps = ++mishaps_[chore];

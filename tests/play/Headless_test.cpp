@@ -110,6 +110,16 @@ TEST(Headless, AgreeNamesWhatDiffers) {
     EXPECT_THAT(play.output(), HasSubstr("level is 30 in the game and 31 on the server"));
 }
 
+TEST(Headless, LeavingNamesWhatIsLost) {
+    // The link is stalled, and ends with the game.
+    const Play play(
+        "use-proxy\nuntil loaded 10\nstall commands\ntap-cell 47 20\nstroke carrot 47 20\nleave closed\n",
+        "--farm grown");
+    EXPECT_EQ(play.status(), 1);
+    EXPECT_THAT(play.output(), HasSubstr("he has lost something: objects/143/readyAt was ["));
+    EXPECT_THAT(play.output(), HasSubstr("] and is []; objects/143/recipes was [103] and is []"));
+}
+
 static std::string movesOfMonkey(const Play& play) {
     std::istringstream output(play.output());
     std::string moves;

@@ -101,6 +101,7 @@ public final class Play {
             case "copy-device" -> copyDevice(deviceName(line.rest()));
             case "end-game" -> endGame(line.text());
             case "kill-game" -> killGame();
+            case "leave" -> leave(line.text());
             case "stop-server" -> stopServer();
             case "start-server" -> startServer();
             case "expect-report" -> {
@@ -143,6 +144,14 @@ public final class Play {
     private void endGame(String lastCommand) throws IOException {
         game().perform(lastCommand);
         killGame();
+    }
+
+    /** Who has closed the game comes back to it in another process. */
+    private void leave(String command) throws IOException {
+        game().perform(command);
+        if (!command.matches("leave\\s+closed\\b.*")) return;
+        killGame();
+        game().perform("come-back");
     }
 
     private void killGame() {
