@@ -92,6 +92,7 @@
 #include "Classes/SocialNetwork/GameCenter/GameCenterWarning.h"
 #include "Classes/SocialNetwork/KestroAuthViewController.h"
 #include "Classes/TrainStation/StationBuildWindow.h"
+#include "Classes/TrainStation/TrainRewardWindow.h"
 #include "Classes/TrainStation/TrainStation.h"
 #include "Classes/TrainStation/TrainWait.h"
 #include "Classes/Tutorial/DemoMode.h"
@@ -541,6 +542,10 @@ static Leg atTheEnd() {
                          leagueResult({{"artikulsUnlock", Record{{"1", 88}, {"2", 89}}}}));
                  }}},
                 {"BankRewardDrop", {[] { BankRewardDrop::showDrop(3); }}},
+                {"TrainRewardWindow", {[] {
+                     TrainRewardWindow::show(
+                         TrainData::Reward(Record{{"exp", 128}, {"resourceId", 171}, {"resourceAmount", 1}}));
+                 }}},
                 {"GoogleDiscountsDrop", {[] { GoogleDiscountsDrop::showArtikulDrop(71, 2); }}},
                 {"SilenceAlert", {"wait 5", "until loaded 30", alert<SilenceAlert>(AlertConnectionLost)}},
                 {"SilenceAlert-maintenance",

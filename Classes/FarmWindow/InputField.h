@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/MainMap/DayNightHold.h"
 #include "EngineExtensions/TextField/TextFieldBMFont.h"
 
 #include <string>
@@ -19,4 +20,5 @@ public:
 
 private:
     engine::Ref<TextFieldBMFont> field_;
+    DayNightHold dayNightHold_; // or what he is typing would be lost
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/MainMap/DayNightHold.h"
 #include "Classes/MainMap/MainMapLayer.h"
 #include "NQ/Accessors.h"
 #include "NQ/NQSingleton.h"
@@ -11,6 +12,7 @@ class BaseMapObject;
 class Batch;
 class ButtonsController;
 class CellPlaceholder;
+class MapObjectDataBase;
 class MapScenery;
 
 // The farm on the screen: its scenery, its cells with their objects, and what a touch on them means.
@@ -115,7 +117,11 @@ public:
     // Where it can't stand, a new object is dropped and an old one goes back.
     void guardWrongObjectPlacing();
     void guardBuyOrTakeFromStorage();
-    // As if it had never been lifted: an old object stands where it stood, and a new one is gone.
+    // When the player is called away from it: it stays where it may stand, and else goes back. Gives the
+    // record of what stays. What comes out of the shop is neither paid for nor taken from the storage yet,
+    // and is gone.
+    std::shared_ptr<MapObjectDataBase> settleMovingObject();
+    // As if it had never been lifted.
     void putBackMovingObject();
     void resetMoving();
     void resetMovingMode() { state_ = State::Normal; }
@@ -189,6 +195,7 @@ private:
     engine::WeakRef<CellPlaceholder> returnCell_;
     engine::Point startOffset_; // on the screen, from the finger to the cell of what it carries
     engine::Point lift_;        // the part of it that is not where the finger took hold
+    std::optional<DayNightHold> dayNightHold_; // while a finger carries something
     bool savedFlip_ = false;
     bool isMoveObjectAllowed_ = true;
 };

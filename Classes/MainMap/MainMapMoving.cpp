@@ -98,6 +98,7 @@ void MainMap::grabAt(const BaseMapObject* object, Point finger) {
 
 // The object rides up and to the left of the finger, so that it can be seen.
 void MainMap::applyStartOffsetForMovingObject() {
+    dayNightHold_.emplace();
     if (!getCellUnderMovingObject() || !returnCell_) return;
     const float steps = std::min(std::ceil(2 * getStartZoom() / getMapScale()), 3.0f);
     lift_ = MainMapModel::positionOf({-steps, 0});
@@ -224,6 +225,16 @@ void MainMap::guardBuyOrTakeFromStorage() {
     endMoving();
 }
 
+std::shared_ptr<MapObjectDataBase> MainMap::settleMovingObject() {
+    BaseMapObject* const object = movingObject_.get();
+    if (SowingFan* const fan = object ? SowingFan::existing() : nullptr) fan->hideSowingFan();
+    const bool mayStay = object && isMoving() && !isNew(*object) &&
+                         object->canPlaceWholeObjectAtPlaceholder(getCellUnderMovingObject());
+    const auto record = mayStay ? object->getObjectData() : nullptr;
+    mayStay ? finishMovingObjectAtCurrentPos() : putBackMovingObject();
+    return record;
+}
+
 void MainMap::putBackMovingObject() {
     BaseMapObject* const object = movingObject_.get();
     if (object && isNew(*object)) return discardMovingObject();
@@ -252,11 +263,12 @@ void MainMap::resetMoving() {
     }
     resetCurrentSessionMovingObject();
     resetMovingMode();
+    dayNightHold_.reset();
 }
 
 void MainMap::cleanupMainMapBeforeReconnect() {
     returnCell_ = {};
     savedFlip_ = false;
-    putBackMovingObject();
+    settleMovingObject();
     stopLongPressAnimation();
 }

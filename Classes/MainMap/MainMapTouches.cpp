@@ -245,6 +245,7 @@ void MainMap::abandonGesture() {
 }
 
 void MainMap::forgetGesture() {
+    dayNightHold_.reset();
     resetCurClickedMapObject();
     isMapDraggingStarted_ = false;
     isOwnGesture_ = false;

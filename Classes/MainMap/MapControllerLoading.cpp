@@ -87,7 +87,7 @@ void MapController::loadMap(std::shared_ptr<const MapObjects> records) {
 void MapController::resetMainMap() {
     MainMap& map = *MainMap::instance();
     map.unselectClickedObject();
-    map.putBackMovingObject();
+    map.settleMovingObject();
     map.stopLongPressAnimation();
     // While the beds that it waters still have their records.
     Rain::clearSky();

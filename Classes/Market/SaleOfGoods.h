@@ -1,8 +1,11 @@
 #pragma once
 
 #include "Classes/GoodsScrollSelector/StorageTabs.h"
+#include "Classes/MainMap/DayNightHold.h"
 #include "Classes/Market/AdvertisingWindow.h"
 #include "NQ/NQSingleton.h"
+
+#include <optional>
 
 class ButtonText;
 class GoodsScrollButton;
@@ -78,6 +81,7 @@ private:
     bool advertise_ = false;
     engine::WeakRef<AButton> heldButton_;
     int holdStart_ = 0;
+    std::optional<DayNightHold> dayNightHold_; // once he has set something
 
     Batch* const batch_;
     Batch* const icons_;

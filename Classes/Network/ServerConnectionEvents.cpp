@@ -17,6 +17,7 @@
 #include "Classes/Market/Market.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Network/ServerConnection.h"
+#include "Classes/TrainStation/TrainRewardWindow.h"
 #include "Classes/TrainStation/TrainStation.h"
 #include "Classes/UserController/User.h"
 #include "NQ/NQSettings.h"
@@ -39,6 +40,14 @@ static void courierOrder(Event event) { user().setCourierOrder(event); }
 static void statisticUpdate(Event event) {
     StatisticsManager::instance()->setStatistics(event.at("code").toStr(), event.at("objectId").intValue(),
                                                  event.at("value").intValue());
+}
+
+// Money and experience come by events of their own.
+static void fullTrainPaid(Event event) {
+    const TrainData::Reward reward(event.at("reward"));
+    if (reward.hasResource()) user().addResource(reward.resourceId, reward.resourceAmount, true);
+    StatisticsManager::instance()->addStatistics("TRAIN_INCOME", reward.money.getCount());
+    TrainRewardWindow::await(event.at("reward"));
 }
 
 static void trainBoxFriendDone(Event event) {
@@ -207,6 +216,7 @@ void ServerConnection::parseTovanMessage(Event event) {
         {"courierJobDone", courierOrder},
         {"statisticUpdate", statisticUpdate},
         {"newTrain", handTo(&UserController::updateTrainData)},
+        {"fullTrainPaid", fullTrainPaid},
         {"trainBoxFriendDone", trainBoxFriendDone},
         {"marketItemSold", marketItemSoldEvent},
         {"resourceDrop", resourceDropEvent},

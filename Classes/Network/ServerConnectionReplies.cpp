@@ -65,6 +65,8 @@ void ServerConnection::completeTrainFriendBoxOrderCallback(const NQAmfCpp& reply
     if (!status) return LoadingCircle::hide();
     if (TrainStation* const station = TrainStation::existing())
         station->completeBoxCallback(boxId, *status == 1);
+    // The circle stays until the farm is there as it is now.
+    if (reply.at("data").isSet("hasLeft")) return getUserInfo(UserController::instance()->getUid());
     GameLogic::instance()->completeTrainBoxResult(boxId, *status == 1);
 }
 

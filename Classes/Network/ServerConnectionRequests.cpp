@@ -1,5 +1,7 @@
 #include "Classes/Network/ServerConnection.h"
 
+#include "Classes/UserController/UserController.h"
+
 #include <set>
 
 using NQ::NQAmfCpp;
@@ -217,7 +219,14 @@ void ServerConnection::completeTrainBoxOrder(int boxId) {
 
 void ServerConnection::completeTrainFriendBoxOrder(int userId, int boxId) {
     pendingTrainBoxId_ = boxId;
-    request("completeTrainFriendBoxOrder", {{"userId", std::to_string(userId)}, {"boxId", boxId}});
+    // Another train may be there by now.
+    const TrainBox& box = UserController::instance()->getTrainData().getBoxById(boxId);
+    request("completeTrainFriendBoxOrder", {{"userId", std::to_string(userId)},
+                                            {"boxId", boxId},
+                                            {"resourceId", box.resourceId},
+                                            {"count", box.count},
+                                            {"money", box.money.getCount()},
+                                            {"exp", box.exp}});
 }
 
 void ServerConnection::helpMeWithTrainBox(int boxId) { request("helpMeWithTrainBox", {{"boxId", boxId}}); }

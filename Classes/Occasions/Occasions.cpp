@@ -42,6 +42,7 @@ static constexpr struct {
     {Occasion::LevelUp, Minigame | Visit | OtherWindow},
     {Occasion::Gift, Minigame},
     {Occasion::LeagueResult, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
+    {Occasion::TrainReward, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
     {Occasion::FactoryStop, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
     {Occasion::WallPost, Lesson | NextLesson | Minigame | OtherWindow | Thimbles},
     {Occasion::Rating, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},

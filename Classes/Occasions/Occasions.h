@@ -23,6 +23,7 @@ enum class Occasion {
     Advertisement,
     NightLesson,
     DayChange,
+    TrainReward,
 };
 
 // Lets what comes by itself interrupt the player one after the other, and only when he is free for it.

@@ -7,6 +7,7 @@
 #include "Classes/LevelUp/NewLevels.h"
 #include "Classes/Occasions/Occasions.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
+#include "Classes/TrainStation/TrainRewardWindow.h"
 #include "Classes/UserController/User.h"
 #include "NQ/NQSettings.h"
 
@@ -64,6 +65,7 @@ void promises::renew(const Promise& promise) {
         {Occasion::FactoryStop,
          [](const NQAmfCpp& stop) { BrillianceFactoryManager::instance()->awaitStoppedWindow(stop); }},
         {Occasion::WallPost, renewWallPost},
+        {Occasion::TrainReward, TrainRewardWindow::await},
         {Occasion::Rating, [](const NQAmfCpp&) { BaseGameNode::instance()->showRateIt(); }},
     };
     const auto renewal = renewals.find(promise.occasion);

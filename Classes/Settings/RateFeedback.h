@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/FarmWindow/HeaderWindow.h"
+#include "Classes/MainMap/DayNightHold.h"
 #include "NQ/NQSingleton.h"
 
 // Asks a player who would give fewer than five stars to say why.
@@ -12,4 +13,7 @@ public:
 
     void onFeedback(Node* sender);
     void onOtherRates(Node* sender);
+
+private:
+    DayNightHold dayNightHold_; // it doesn't come again
 };

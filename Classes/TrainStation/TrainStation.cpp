@@ -39,7 +39,7 @@ static std::string goodOf(const TrainBox& box) {
     return inlinePicture(resourceIcon(box.resourceId), "Icons");
 }
 
-static std::string rewardText(const Money& money, int exp) {
+static std::string boxRewardText(const Money& money, int exp) {
     std::string text = money.getCount() > 0 ? priceText(money) + "  " : "";
     if (exp > 0) text += std::to_string(exp) + " " + inlinePicture("exp_star_order.png");
     return text;
@@ -121,20 +121,22 @@ void TrainStation::addPanel() {
     askHelpButton_->setVisible(false);
 }
 
+std::string TrainStation::rewardText(const TrainData::Reward& reward) {
+    const std::string text = boxRewardText(reward.money, reward.exp);
+    if (!reward.hasResource()) return text;
+    const int side = static_cast<int>(byDevice(100));
+    return text + formatString("  %d<img=%s batch=%s width=%d height=%d scale=%f>", reward.resourceAmount,
+                               resourceIcon(reward.resourceId).c_str(), "Icons", side, side, 0.5);
+}
+
 void TrainStation::addFullReward() {
     HtmlLabel* const promise = addLabel(this, centered(phrase("reward_for_full_complete")), Font::Description,
                                         at(-width / 10, -height / 3.5f), width * 0.75f);
     promise->setShaderProgram(engine::ShaderCache::instance().get("redFontShader"));
     // The shader's own red is too bright to be read on the wood.
     promise->setColor(engine::Color{45, 45, 45});
-    const TrainData::Reward& reward = train().reward;
-    std::string text = rewardText(reward.money, reward.exp);
-    if (reward.hasResource()) {
-        const int side = static_cast<int>(byDevice(100));
-        text += formatString("  %d<img=%s batch=%s width=%d height=%d scale=%f>", reward.resourceAmount,
-                             resourceIcon(reward.resourceId).c_str(), "Icons", side, side, 0.5);
-    }
-    fullRewardLabel_ = addLabel(this, text, Font::Default, at(-width / 10, -height / 2.5f));
+    fullRewardLabel_ =
+        addLabel(this, rewardText(train().reward), Font::Default, at(-width / 10, -height / 2.5f));
 }
 
 void TrainStation::addSendButton() {
@@ -212,7 +214,7 @@ void TrainStation::updateCurOrderInfo(int boxId) {
     }
     completeButton_->setIsEnabled(!box.done);
     completeButton_->setButtonSprite(makePicture(batch, box.done ? "btn_ok_inactive.png" : "btn_ok.png"));
-    boxRewardLabel_->setString(rewardText(box.money, box.exp));
+    boxRewardLabel_->setString(boxRewardText(box.money, box.exp));
     setActive(*askHelpButton_, !box.done && !box.helpMe);
     askHelpButton_->setVisible(isOwnFarm());
 }

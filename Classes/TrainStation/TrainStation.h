@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/TrainStation/TrainData.h"
 #include "Classes/TrainStation/TrainWindow.h"
 #include "NQ/NQSingleton.h"
 #include "engine/sprite/Sprite.h"
@@ -7,7 +8,6 @@
 class ButtonText;
 class ScaleButton;
 class SkeletAnimation;
-struct TrainBox;
 
 // Where the train's boxes are filled, by its owner or by a visiting friend, and the full train is sent off.
 class TrainStation : public TrainWindow, public NQSingleton<TrainStation> {
@@ -18,6 +18,8 @@ public:
     static bool canShowStation();
     // After a friend has helped. An open window keeps its place and the chosen box.
     static void updateIfTrainStationOpened();
+    // What the full train pays, as a line with pictures.
+    static std::string rewardText(const TrainData::Reward& reward);
     // For a dialog that may have outlived the window.
     static void completeBox(int boxId);
     // The box is filled, or the server has refused it. The reward flies from here.

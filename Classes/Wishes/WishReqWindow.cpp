@@ -123,6 +123,7 @@ void WishReqWindow::setDealArticle(int resourceId) {
     goodHolder_->removeAllChildren();
     goodHolder_->addChild(picture);
     resourceId_ = resourceId;
+    dayNightHold_.emplace();
     setArticleCount(kFirstCount);
 }
 

@@ -2,7 +2,10 @@
 
 #include "Classes/FarmWindow/HeaderWindow.h"
 #include "Classes/GoodsScrollSelector/StorageTabs.h"
+#include "Classes/MainMap/DayNightHold.h"
 #include "NQ/NQSingleton.h"
+
+#include <optional>
 
 class GoodsScrollSelector;
 
@@ -58,6 +61,7 @@ private:
     int price_ = 0;
     engine::WeakRef<AButton> heldButton_;
     int pressTime_ = 0;
+    std::optional<DayNightHold> dayNightHold_; // once a good is chosen
 
     Batch* icons_ = nullptr;
     StorageTabs tabs_;

@@ -2,6 +2,7 @@
 // no widgets of its own, and borrows the game's; the game knows nothing of this.
 #include "Classes/FarmWindow/HeaderWindow.h"
 #include "Classes/FarmWindow/Vocabulary.h"
+#include "Classes/MainMap/DayNightHold.h"
 #include "EngineExtensions/Skins/SkinPicture.h"
 #include "NQ/Text.h"
 #include "engine/java/JavaBridge.h"
@@ -64,6 +65,7 @@ private:
     HtmlLabel* countdown_ = nullptr;
     int secondsLeft_;
     bool isAccepted_ = false;
+    DayNightHold dayNightHold_; // a phone's screens stay, too
 };
 
 extern "C" JNIEXPORT jboolean JNICALL Java_ru_quorvo_games_android_tillbrook_Cards_nativeShow(

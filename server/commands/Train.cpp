@@ -10,9 +10,12 @@ static int timeOf(const Farm& farm, const char* moment) {
     return farm.record.at("train").at(moment).intValue();
 }
 
+static bool isTrainThere(const Command& command, const Farm& owner) {
+    return timeOf(owner, "arriving") != 0 && command.hasCome(timeOf(owner, "arriving"));
+}
+
 static Value& trainAtStation(const Command& command, Farm& owner) {
-    require(timeOf(owner, "arriving") != 0 && command.hasCome(timeOf(owner, "arriving")),
-            "no train is there");
+    require(isTrainThere(command, owner), "no train is there");
     return owner.record["train"];
 }
 
@@ -82,8 +85,20 @@ void helpMeWithTrainBox(Command& command) {
     helpWithTrain(command.transaction, command.farm);
 }
 
+// Whether the box is the one that the visitor sees. An older game doesn't say what it shows.
+static bool isBoxAsSeen(const Command& command, const Farm& owner) {
+    const Value& box = owner.record.at("train").at("boxes").at(keyOf(command.number("boxId")));
+    for (const char* const key : {"resourceId", "count", "money", "exp"})
+        if (command.request.isSet(key) && command.number(key) != box.at(key).intValue()) return false;
+    return isTrainThere(command, owner);
+}
+
 void completeTrainFriendBoxOrder(Command& command) {
     Farm& owner = command.otherFarm("userId");
+    if (!isBoxAsSeen(command, owner)) {
+        command.reply["data"] = Members{{"status", 0}, {"hasLeft", 1}};
+        return;
+    }
     const Value& box = boxOf(command, owner);
     require(isAskingForHelp(box), "it doesn't ask for help");
     sellInto(command, box, "TRAIN_FRIEND_BOX_DONE");
@@ -95,14 +110,13 @@ void completeTrain(Command& command) {
     Farm& farm = command.farm;
     Value& train = trainAtStation(command, farm);
     require(!farm.notes().isSet("trainSent"), "sent already");
-    for (const auto& [id, box] : train.at("boxes")) require(isFilled(box), "a box is empty");
+    require(isFull(train), "a box is empty");
 
     const Value& reward = train.at("reward");
     scorePoints(command, reward.at("rating").intValue());
     farm.earn(moneyOf(reward, "money"));
     farm.gainExp(reward.at("exp").intValue());
-    if (const int amount = reward.at("resourceAmount").intValue(); amount > 0)
-        farm.give({{reward.at("resourceId").intValue(), amount}});
+    farm.give(goodsIn(reward));
     farm.count("TRAIN_INCOME", 0, reward.at("money").intValue());
     farm.notes()["trainSent"] = 1;
     train["leaving"] = command.time;

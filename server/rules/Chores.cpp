@@ -37,8 +37,8 @@ static const Chore chores[] = {
     waterForgottenTrees,
     hearFromNeighbours,
     endDay,
+    helpWithTrain, // before the train leaves, if both are overdue
     keepTimetable,
-    helpWithTrain,
     bringDailyBonus,
     forgetPastEvent,
     stopWaitingForLesson,

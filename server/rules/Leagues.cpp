@@ -68,14 +68,13 @@ static Value eggRewards(const Tables& tables, Place place) {
     return Members{{"artikulsUnlock", unlocked}};
 }
 
-// Unlike most, these are not credited by the client itself.
-static void payWeeklyRewards(Farm& farm, const Value& rewards) {
-    if (const Money prize = moneyOf(rewards.at("money"), "money"); prize.amount > 0) {
-        farm.earn(prize);
-        farm.tell("moneyChange", Members{{"type", static_cast<int>(prize.currency)}, {"val", prize.amount}});
+void payPrize(Farm& farm, Money money, int exp) {
+    if (money.amount > 0) {
+        farm.earn(money);
+        farm.tell("moneyChange", Members{{"type", static_cast<int>(money.currency)}, {"val", money.amount}});
     }
-    farm.tell("expChange", Members{{"val", rewards.at("exp").intValue()}});
-    farm.gainExp(rewards.at("exp").intValue());
+    farm.tell("expChange", Members{{"val", exp}});
+    farm.gainExp(exp);
 }
 
 // --- A round's course ---
@@ -186,7 +185,9 @@ void handOverLeagueResults(Farm& farm) {
         farm.tell(rating == Rating::Week ? "ratingWeekScore" : "ratingEggWeekScore", result);
         // The client has just taken the old round's points for his present ones.
         tellStanding(farm, rating);
-        if (rating == Rating::Week) payWeeklyRewards(farm, result.at("rewards"));
+        const Value& rewards = result.at("rewards");
+        if (rating == Rating::Week)
+            payPrize(farm, moneyOf(rewards.at("money"), "money"), rewards.at("exp").intValue());
     }
 }
 

@@ -7,10 +7,14 @@ namespace server {
 
 class Farm;
 class Transaction;
+struct Money;
 
 // They count while a round does. The client has added them itself.
 void addPoints(Transaction& transaction, Farm& farm, Rating rating, int time, int points);
 void markStandingSeen(Farm& farm, Rating rating);
+
+// Unlike most that he gets, this is not credited by the client itself.
+void payPrize(Farm& farm, Money money, int exp);
 
 // A chore: tells the owner his place, ends a round and enters him in the next.
 void tendLeagues(Transaction& transaction, Farm& farm);

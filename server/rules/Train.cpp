@@ -3,9 +3,11 @@
 #include "Classes/GameData/ById.h"
 #include "server/farms/Neighbours.h"
 #include "server/rules/Demand.h"
+#include "server/rules/Leagues.h"
 #include "server/storage/Transaction.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace server {
 
@@ -28,8 +30,19 @@ bool isFilled(const Value& box) { return box.isSet("done") || box.isSet("helped"
 
 bool isAskingForHelp(const Value& box) { return box.isSet("helpMe") && !isFilled(box); }
 
+bool isFull(const Value& train) {
+    const Value& boxes = train.at("boxes");
+    return boxes.size() > 0 &&
+           std::ranges::all_of(readIds(boxes), [&boxes](int id) { return isFilled(boxes.at(keyOf(id))); });
+}
+
 Goods goodsWantedBy(const Value& box) {
     return {{box.at("resourceId").intValue(), box.at("count").intValue()}};
+}
+
+Goods goodsIn(const Value& reward) {
+    const int count = reward.at("resourceAmount").intValue();
+    return count > 0 ? Goods{{reward.at("resourceId").intValue(), count}} : Goods();
 }
 
 void fillFriendsBox(Farm& owner, int boxId, const Farm& helper) {
@@ -88,12 +101,26 @@ void keepTimetable(Transaction& transaction, Farm& farm) {
     if (isNeighbour) {
         bringNeighboursTrain(transaction, train, levelMin);
     } else {
+        if (isFull(train) && !farm.notes().isSet("trainSent"))
+            farm.notes()["unsentTrain"] = train.at("reward");
         schedule(train, std::max(left != 0 ? left + kAbsence : 0, transaction.now + kFirstTrainAfter));
         loadTrain(transaction, train, farm.level());
         farm.notes().unset("trainSent");
         farm.tell("newTrain", train);
     }
     farm.wakeAt(train.at("leaving").intValue() + kGrace);
+}
+
+void payForUnsentTrain(Transaction& transaction, Farm& farm) {
+    const Value reward = std::as_const(farm).notes().at("unsentTrain");
+    if (reward.isUndef()) return;
+    farm.notes().unset("unsentTrain");
+    if (farm.level() >= transaction.tables["ratingSettings"].at("levelMin").intValue())
+        addPoints(transaction, farm, Rating::Week, transaction.now, reward.at("rating").intValue());
+    payPrize(farm, moneyOf(reward, "money"), reward.at("exp").intValue());
+    farm.give(goodsIn(reward));
+    farm.count("TRAIN_INCOME", 0, reward.at("money").intValue());
+    farm.tell("fullTrainPaid", Members{{"reward", reward}});
 }
 
 // 0 for none.
@@ -104,18 +131,18 @@ static int boxAskingForHelp(const Value& train) {
 }
 
 void helpWithTrain(Transaction& transaction, Farm& farm) {
-    if (farm.uid() >= kFirstPlayerUid && transaction.now < farm.record.at("train").at("leaving").intValue()) {
-        while (const int boxId = boxAskingForHelp(farm.record.at("train"))) {
-            Value& notes = farm.notes();
-            if (!notes.isSet("trainHelpAt"))
-                notes["trainHelpAt"] = transaction.now + transaction.chance.between(20 * kMinute, kHour);
-            if (const int time = notes.at("trainHelpAt").intValue(); time > transaction.now)
-                return farm.wakeAt(time);
-            notes.unset("trainHelpAt");
-            fillFriendsBox(farm, boxId, transaction.farm(transaction.chance.between(1, kNeighbourCount)));
-        }
+    const auto drawWait = [&transaction] { return transaction.chance.between(20 * kMinute, kHour); };
+    const int leaving = farm.record.at("train").at("leaving").intValue();
+    Value& notes = farm.notes();
+    while (const int boxId = farm.uid() >= kFirstPlayerUid ? boxAskingForHelp(farm.record.at("train")) : 0) {
+        if (!notes.isSet("trainHelpAt")) notes["trainHelpAt"] = transaction.now + drawWait();
+        const int time = notes.at("trainHelpAt").intValue();
+        if (time >= leaving) break;
+        if (time > transaction.now) return farm.wakeAt(time);
+        fillFriendsBox(farm, boxId, transaction.farm(transaction.chance.between(1, kNeighbourCount)));
+        notes["trainHelpAt"] = time + drawWait();
     }
-    farm.notes().unset("trainHelpAt");
+    notes.unset("trainHelpAt");
 }
 
 }

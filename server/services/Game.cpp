@@ -8,6 +8,7 @@
 #include "server/rules/DailyBonus.h"
 #include "server/rules/Leagues.h"
 #include "server/rules/OldFarms.h"
+#include "server/rules/Train.h"
 #include "server/rules/Views.h"
 
 namespace server {
@@ -92,6 +93,7 @@ void Game::logIn(const std::shared_ptr<Link>& link, const Value& request) {
     doChores(transaction, farm);
     farm.tell("userInfo", handOverRecord(transaction, farm));
     handOverLeagueResults(farm);
+    payForUnsentTrain(transaction, farm);
     Transaction::EventsByFarm events = transaction.commit();
 
     replaceLogin({link, *pass});
@@ -119,6 +121,7 @@ void Game::obey(const Login& login, const Value& request) {
     Value reply = confirmation(request, transaction.now);
     if (noteConfirmed(transaction, login.pass, request))
         reply.merge(perform(transaction, login.pass.uid, request));
+    payForUnsentTrain(transaction, transaction.farm(login.pass.uid));
     Transaction::EventsByFarm events = transaction.commit();
 
     if (auto own = events.extract(login.pass.uid)) reply["ev"] = std::move(own.mapped());

@@ -96,6 +96,45 @@ TEST_F(Trains, AFullTrainPaysOnceAndTheNextFollows) {
     EXPECT_FALSE(server::isFilled(box(1)));
 }
 
+TEST_F(Trains, AFullTrainThatLeavesByItselfPaysOnceItsOwnerIsThere) {
+    server::settleNeighbours(world);
+    bringTrain();
+    for (int id = 2; id <= 6; ++id) send(ann, "helpMeWithTrainBox", {{"boxId", id}});
+    pass(21 * kHour);
+    pass(15);
+    const int exp = farmOf(ann->uid).exp();
+    const Value reward = train().at("reward");
+    for (int id = 1; id <= 6; ++id) send(ann, "helpMeWithTrainBox", {{"boxId", id}});
+    game.forget(*ann);
+    // No server runs in the night.
+    pass(17 * kHour);
+    EXPECT_EQ(farmOf(ann->uid).exp(), exp) << "the first train lacked a box";
+
+    for (const bool isOwed : {true, false}) {
+        ann = logIn(ann->pass);
+        EXPECT_EQ(eventIn(ann->messages.back(), "fullTrainPaid").isUndef(), !isOwed);
+        EXPECT_EQ(farmOf(ann->uid).exp(), exp + reward.at("exp").intValue());
+        EXPECT_EQ(farmOf(ann->uid).stock(reward.at("resourceId").intValue()), 1);
+    }
+}
+
+TEST_F(Trains, AVisitorGivesNothingToATrainThatHeHasNotSeen) {
+    bringTrain();
+    send(ann, "helpMeWithTrainBox", {{"boxId", 2}});
+    stockUp(bob, server::goodsWantedBy(box(2)));
+    const auto answerFor = [this](const char* term, int difference) {
+        Members keys{{"userId", std::to_string(ann->uid)}, {"boxId", 2}};
+        for (const char* const key : {"resourceId", "count", "money", "exp"}) keys[key] = box(2).at(key);
+        keys[term] = box(2).at(term).intValue() + difference;
+        return send(bob, "completeTrainFriendBoxOrder", keys).at("data");
+    };
+    for (const char* const term : {"resourceId", "count", "money", "exp"})
+        EXPECT_TRUE(answerFor(term, 1).isSet("hasLeft")) << term;
+    EXPECT_EQ(coins(bob), 3000);
+    EXPECT_EQ(answerFor("count", 0).at("status").intValue(), 1);
+    EXPECT_FALSE(answerFor("count", 0).isSet("hasLeft")) << "it is filled, but there";
+}
+
 TEST_F(Trains, AFriendFillsOnlyWhatAsksForHelp) {
     bringTrain();
     for (int twice = 0; twice < 2; ++twice) stockUp(bob, server::goodsWantedBy(box(2)));
@@ -112,12 +151,13 @@ TEST_F(Trains, NeighboursHelpOneAfterTheOtherAndAskForHelpThemselves) {
     server::settleNeighbours(world);
     bringTrain();
     for (const int id : {1, 3}) send(ann, "helpMeWithTrainBox", {{"boxId", id}});
-    pass(60);
-    EXPECT_FALSE(server::isFilled(box(1)));
-    pass(kHour);
+    int filled = 0;
+    for (int waits = 0; waits <= 6; ++waits) {
+        const int before = std::exchange(filled, server::isFilled(box(1)) + server::isFilled(box(3)));
+        EXPECT_LE(filled, std::min(before + 1, waits));
+        pass(kHour / 3 - 1);
+    }
     EXPECT_TRUE(box(1).isSet("helped"));
-    EXPECT_FALSE(server::isFilled(box(3)));
-    pass(kHour);
     EXPECT_TRUE(box(3).isSet("helped"));
     EXPECT_FALSE(server::isFilled(box(2)));
 

@@ -16,8 +16,12 @@
 #include "tests/support/ErrorLog.h"
 #include "tests/support/FarmStage.h"
 #include "tests/support/Player.h"
+#include "tests/support/SentCommands.h"
 
 #include <gmock/gmock.h>
+
+#include <algorithm>
+#include <functional>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -223,12 +227,41 @@ TEST_F(MapControllerTest, WhatIsCarriedFromTheShopAtNightfallIsNoGift) {
     EXPECT_EQ(ownerOf(5, 5), nullptr);
 }
 
-TEST_F(MapControllerTest, ATurnThatWasNeverPutDownDoesNotOutlastAVisit) {
-    stage.load({object(1, Bush, 5, 5)});
-    lift(1);
-    live(1)->rotateObject();
-    stage.load({}, true);
-    EXPECT_FALSE(user.getSavedMapObjects()->at(1)->isFlipped);
+TEST_F(MapControllerTest, WhatIsLiftedWhenThePlayerIsCalledAwayStaysWhereItMayStand) {
+    BaseMapObject::mapWidth = BaseMapObject::mapHeight = 60;
+    const List farm{object(1, Bush, 5, 5), object(2, House, 9, 5)};
+    const std::pair<const char*, std::function<void()>> calls[] = {
+        {"night or day",
+         [&] {
+             user.setServerTime(user.getServerTime() + 100);
+             map.switchDayNight();
+             stage.finishLoading();
+         }},
+        {"a record that knows nothing of it", [&] { stage.load(farm); }},
+        {"a visit",
+         [&] {
+             user.setIsUserFarm(false);
+             stage.load({}, true);
+         }},
+    };
+    for (const auto& [what, callAway] : calls) {
+        for (const bool isFree : {true, false}) {
+            user.setIsUserFarm(true);
+            stage.load(farm);
+            record(1)->artikulFlags = 1;
+            lift(1);
+            live(1)->rotateObject();
+            live(1)->moveMovingPlaceholders(MainMapModel::positionOf({isFree ? 2.0f : 4.0f, 0}));
+            takeSentCommands();
+            callAway();
+            const auto& records = user.getIsUserFarm() ? user.getMapObjects() : user.getSavedMapObjects();
+            EXPECT_EQ(records->at(1)->x, isFree ? 7 : 5) << what;
+            EXPECT_EQ(records->at(1)->isFlipped, isFree) << what;
+            EXPECT_EQ(std::ranges::count(takeSentCommands(), "moveObject objectId=1 rotate=1 x=7 y=5"),
+                      isFree)
+                << what;
+        }
+    }
 }
 
 TEST_F(MapControllerTest, OnlyAnotherFarmOpensInItsMiddle) {
