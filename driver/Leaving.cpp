@@ -105,6 +105,7 @@ static bool isOrderOver(const json& order) {
 
 // The train leaves, and pays for being full.
 static void letTrainLeave(json& farm) {
+    if (!farm.contains("train")) return;
     json& train = farm["train"];
     eraseTimes(train, {"buildingTime"});
     if (train.value("leaving", 0) == 0 || !isOver(train["leaving"])) return;
