@@ -80,12 +80,12 @@ TEST_P(RealServer, SaysThatItStops) {
     EXPECT_FALSE(server.getIsConnectedToTovan());
 }
 
-TEST_P(RealServer, TurnsAWrongKeyAway) {
+TEST_P(RealServer, SendsAWrongKeyBackToTheAuthorisation) {
     keys["key"] = "wrong";
     beginConnect();
     ASSERT_TRUE(await([this] { return server.getIsConnectedToTovan(); }));
     pass(0.6f);
-    EXPECT_TRUE(await([] { return SilenceAlert::existing(); }));
+    EXPECT_TRUE(await([] { return Authorization::instance()->getIsAuthorizationNow(); }));
     EXPECT_EQ(user.getSelfUid(), 0);
 }
 
