@@ -1,5 +1,5 @@
 #include "Classes/Alerts/Alerts.h"
-#include "Classes/Alerts/SilenceAlert.h"
+#include "Classes/Network/Authorization.h"
 #include "tests/Classes/Network/LinkTest.h"
 #include "tests/server/RunningServer.h"
 
