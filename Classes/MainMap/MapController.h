@@ -49,7 +49,7 @@ public:
     void breakLoading();
     // Takes every object that has a record off the map.
     void cleanupMap();
-    // Forgets what was tapped, puts back what is being moved, and takes the rain cloud away.
+    // Forgets what was tapped, ends a move, and takes the rain cloud away.
     void resetMainMap();
     // Builds the map anew when night has fallen or day has broken.
     void switchDayNight();
