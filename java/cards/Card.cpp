@@ -22,7 +22,8 @@ static std::string textWith(const std::string& details, const std::string& phras
 class Card : public HeaderWindow {
 public:
     // The kind names its phrases. The button comes after so many seconds.
-    Card(const std::string& kind, const std::string& details, int seconds) : secondsLeft_(seconds) {
+    Card(const std::string& kind, const std::string& details, int seconds)
+        : isVideo_(kind == "video"), secondsLeft_(seconds) {
         topMode = 1;
         initWithSize(1300, 900);
         const std::string name = "card_" + kind;
@@ -53,6 +54,8 @@ private:
         button_->setVisible(secondsLeft_ == 0);
         button_->setIsEnabled(secondsLeft_ == 0);
         countdown_->setString(secondsLeft_ == 0 ? "" : std::to_string(secondsLeft_));
+        // What was watched to its end is paid, even if a reload of the farm takes the card away.
+        if (isVideo_ && secondsLeft_ == 0) isAccepted_ = true;
         if (secondsLeft_-- > 0) callLater(1, this, &Card::count);
     }
 
@@ -63,6 +66,7 @@ private:
 
     ScaleButton* button_ = nullptr;
     HtmlLabel* countdown_ = nullptr;
+    const bool isVideo_;
     int secondsLeft_;
     bool isAccepted_ = false;
     DayNightHold dayNightHold_; // a phone's screens stay, too
