@@ -13,7 +13,7 @@ class LevelUp : public HeaderWindow {
 public:
     static bool isShown();
     // Before the farm is loaded anew: it comes with the rewards of the open window and of the levels that
-    // wait. The record after a visit holds the goods alone.
+    // wait. Of a record that comes during play only the goods are taken.
     static void forgetRewards();
     static void forgetGoods();
 

@@ -6,8 +6,7 @@
 
 namespace server {
 
-// During play the client takes no money from a record: that of a level which was held back comes with its
-// event.
+// The client celebrates a level by its event, also one that the record tells of.
 void getMyInfo(Command& command) {
     Farm& farm = command.farm;
     enterMissedLesson(command.transaction, farm);

@@ -114,7 +114,7 @@ TEST_F(LevelUpTest, RewardsThatComeWithAReloadedFarmAreNotPaidAgain) {
     expectRewardsOf(0);
 }
 
-TEST_F(LevelUpTest, AfterAVisitTheRecordHoldsTheGoodsAndNotTheMoney) {
+TEST_F(LevelUpTest, OfARecordDuringPlayOnlyTheGoodsAreTaken) {
     user.setIsUserFarm(false);
     reach(2);
     LevelUp::forgetGoods();
