@@ -121,7 +121,6 @@ void Game::obey(const Login& login, const Value& request) {
     Value reply = confirmation(request, transaction.now);
     if (noteConfirmed(transaction, login.pass, request))
         reply.merge(perform(transaction, login.pass.uid, request));
-    payForUnsentTrain(transaction, transaction.farm(login.pass.uid));
     Transaction::EventsByFarm events = transaction.commit();
 
     if (auto own = events.extract(login.pass.uid)) reply["ev"] = std::move(own.mapped());
@@ -178,7 +177,10 @@ void Game::doWhatIsDue() {
             Transaction transaction(world_);
             Farm& farm = transaction.farm(uid);
             doChores(transaction, farm);
-            if (logins_.contains(uid)) handOverLeagueResults(farm);
+            if (logins_.contains(uid)) {
+                handOverLeagueResults(farm);
+                payForUnsentTrain(transaction, farm);
+            }
             deliver(transaction.commit(), transaction.now);
         });
     }

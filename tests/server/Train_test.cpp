@@ -118,6 +118,16 @@ TEST_F(Trains, AFullTrainThatLeavesByItselfPaysOnceItsOwnerIsThere) {
     }
 }
 
+TEST_F(Trains, AFullTrainThatLeavesByItselfPaysAnIdleOwnerAtOnce) {
+    server::settleNeighbours(world);
+    bringTrain();
+    for (int id = 1; id <= 6; ++id) send(ann, "helpMeWithTrainBox", {{"boxId", id}});
+    const Value reward = train().at("reward");
+    pass(17 * kHour);
+    EXPECT_TRUE(eventIn(ann->messages.back(), "fullTrainPaid").isSet("reward"));
+    EXPECT_EQ(farmOf(ann->uid).stock(reward.at("resourceId").intValue()), 1);
+}
+
 TEST_F(Trains, AVisitorGivesNothingToATrainThatHeHasNotSeen) {
     bringTrain();
     send(ann, "helpMeWithTrainBox", {{"boxId", 2}});
