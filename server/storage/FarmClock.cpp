@@ -9,6 +9,8 @@
 
 namespace server {
 
+static constexpr int kHour = 3600;
+
 static int numberIn(Database& database, const char* query) {
     const auto rows = database.run(query);
     return rows.empty() ? 0 : rows[0].number(0);
@@ -18,10 +20,12 @@ FarmClock::FarmClock(Clock machine, Database& database)
     : machine_(std::move(machine)), database_(database),
       time_(numberIn(database, "SELECT value FROM settings WHERE name = 'farmTime'")),
       machineTime_(numberIn(database, "SELECT value FROM settings WHERE name = 'machineTime'")) {
+    if (time_ != 0) return;
     // Older files don't say it, but each of the first neighbours has a chore in every hour.
-    if (time_ == 0)
-        time_ = machineTime_ =
-            numberIn(database, "SELECT IFNULL(MAX(due_at), 0) FROM farms WHERE uid BETWEEN 1 AND 12");
+    const int lastChore =
+        numberIn(database, "SELECT IFNULL(MAX(due_at), 0) FROM farms WHERE uid BETWEEN 1 AND 12");
+    const int machineTime = machine_();
+    time_ = machineTime_ = machineTime > lastChore - kHour ? machineTime : lastChore;
 }
 
 int FarmClock::now() {

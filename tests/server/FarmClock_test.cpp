@@ -47,6 +47,7 @@ TEST_F(Village, AnOlderFileGoesOnWhereItsNeighboursAre) {
     const int played = now;
     server::Database database(home.path / "farms.db");
     database.run("DELETE FROM settings");
+    EXPECT_EQ(server::FarmClock([this] { return now; }, database).now(), played) << "the clock is right";
     now -= kTenYears;
     const int time = server::FarmClock([this] { return now; }, database).now();
     EXPECT_GE(time, played);
