@@ -6,7 +6,7 @@
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/Shop/Shop.h"
-#include "Classes/Tutorial/LessonWindows.h"
+#include "EngineExtensions/Windows/WindowManager/SharesScreen.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "EngineExtensions/Windows/WindowManager/WindowName.h"
 
@@ -14,13 +14,13 @@
 
 namespace driver {
 
-// The panels leave the farm in use, and a lesson the one thing that it asks for. One that is closing makes
+// The panels leave the farm in use, and the tutor the one thing that he asks for. One that is closing makes
 // way.
 static bool sharesTheScreen(const Window& window) {
     const auto* const closing = dynamic_cast<const FarmWindow*>(&window);
     return &window == MainMapInterface::existing() || &window == Shop::existing() ||
-           &window == Friends::existing() || isLessonWindow(window) || window.closeStarted ||
-           (closing && closing->getIsClosing());
+           &window == Friends::existing() || dynamic_cast<const SharesScreen*>(&window) ||
+           window.closeStarted || (closing && closing->getIsClosing());
 }
 
 static bool hasAnsweringButton(const engine::Ref<ButtonsController>& controller) {

@@ -192,7 +192,7 @@ bool MainMapInterface::onBackKey() {
         return true;
     }
     if (isUnclosableWindowOpen()) return true;
-    if (!isPanelOpen() && windows().lastActiveWindow() == this && !SowingFan::existing())
+    if (!isPanelOpen() && buttonsController->getIsActive() && !SowingFan::existing())
         windows().addWindow(ConfirmClosingGame::instance());
     return false;
 }
@@ -235,7 +235,8 @@ void MainMapInterface::forceShop() {
 }
 
 void MainMapInterface::shopGuard() {
-    if (!Shop::existing()) openShop(nullptr);
+    // Nor above a question: what he takes out of it could not be put on the map.
+    if (!Shop::existing() && !getLockMapInterface()) openShop(nullptr);
 }
 
 void MainMapInterface::openOrdersBoard(Node*) { OrdersBoard::show(); }

@@ -45,8 +45,8 @@ void TutorialBubble::clcClose(Node* sender) {
 
 bool TutorialBubble::takesTouches() const {
     const WindowManager& windows = *WindowManager::instance();
-    return getIsOpened() && !getIsClosing() && !closed && !windows.haveWindow("Rate") &&
-           !windows.haveWindow("RateFeedback");
+    return getIsOpened() && buttonsController->getIsActive() && !getIsClosing() && !closed &&
+           !windows.haveWindow("Rate") && !windows.haveWindow("RateFeedback");
 }
 
 void TutorialBubble::touchesBegan(const engine::TouchSet&) {

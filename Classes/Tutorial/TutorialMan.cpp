@@ -2,6 +2,7 @@
 
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/MainMap/MainMap.h"
+#include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MainMapModel.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "Classes/Tutorial/LessonWindows.h"
@@ -23,6 +24,12 @@ static Size balloonSize() { return {byDevice(669, 334.5f, 167.5f), byDevice(230)
 // One lock is the tutorial's own.
 static bool isScrollingLockedByOthers() {
     return MainMap::instance()->getLockMapScrollingTargets().size() >= 2;
+}
+
+// He and the map are in use together.
+static bool isCovered(const TutorialMan* speaker) {
+    const Window* const inUse = WindowManager::instance()->lastActiveWindow();
+    return inUse && inUse != speaker && inUse != MainMapInterface::existing();
 }
 
 TutorialMan::TutorialMan() = default;
@@ -128,7 +135,7 @@ void TutorialMan::showMoreText() {
 // --- Touches ---
 
 void TutorialMan::touchesBegan(const engine::TouchSet& touches) {
-    tellsTouchEnd_ = !isLessonOpen();
+    tellsTouchEnd_ = !isLessonOpen() && !isCovered(this);
     const MainMap& map = *MainMap::instance();
     if (!tellsTouchEnd_ || isScrollingLockedByOthers() || map.getIsDragging() || map.getLockMapClicking())
         return;

@@ -2,6 +2,7 @@
 
 #include "Classes/FarmWindow/FarmWindow.h"
 #include "Classes/Tutorial/DemoMode.h"
+#include "EngineExtensions/Windows/WindowManager/SharesScreen.h"
 
 #include <string>
 
@@ -11,7 +12,7 @@ class SkeletAnimation;
 
 // The tutor. He stands on the map, and his words in a window without a shade, which tells the tutorial of
 // touches. A touch on himself opens a longer explanation.
-class TutorialMan : public FarmWindow {
+class TutorialMan : public FarmWindow, public SharesScreen {
 public:
     // It is open then; null when the stack refuses it.
     static TutorialMan* create(const char* animationName, engine::Point cell, int guestId);

@@ -93,7 +93,7 @@ void TutorialManager::onMapMoveComplete() {
 // --- Words ---
 
 void TutorialManager::showSpeaker(Point cell) {
-    // The back key may have asked between two steps. Below the tutor the question could not be answered.
+    // The back key may have asked between two steps, and the tutor's words would lie above the question.
     if (ConfirmClosingGame* const question = ConfirmClosingGame::existing()) question->safeRemove();
     if (speaker_) return speaker_.get()->moveMan(cell);
     const DataHolder& data = *DataHolder::instance();
@@ -102,8 +102,6 @@ void TutorialManager::showSpeaker(Point cell) {
     if (!artikul) return;
     const std::string animation = data.getGraphicNameById(artikul->at("model").intValue());
     speaker_ = TutorialMan::create(animation.c_str(), cell, lesson::kTutorId);
-    // He is a window, and has switched them off.
-    if (MainMapInterface* const hud = MainMapInterface::existing()) hud->enableButtons();
 }
 
 void TutorialManager::showSpeakerText(const std::string& text, int touchKind, const std::string& moreText,

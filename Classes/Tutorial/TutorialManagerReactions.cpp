@@ -7,7 +7,6 @@
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/NPCMapObject.h"
 #include "Classes/Shop/Shop.h"
-#include "Classes/Tutorial/LessonWindows.h"
 #include "Classes/Tutorial/Lessons.h"
 #include "Classes/Tutorial/TutorialBubble.h"
 #include "Classes/Tutorial/TutorialDemoWindow.h"
@@ -38,14 +37,6 @@ static void closeIfOpen(engine::Node* sender) {
     if (!window) return;
     window->resetInstance();
     window->clcClose(sender);
-}
-
-// The window manager enables the top window only when no other one is enabled, and below the tutor the
-// heads-up interface stays so.
-static void enableWindowOverTutor() {
-    Window* const top = WindowManager::instance()->lastStackWindow();
-    if (!top || top->closeStarted || top->buttonsController->getIsActive()) return;
-    if (top != MainMapInterface::existing() && !isLessonWindow(*top)) top->enableButtons();
 }
 
 // --- Actions ---
@@ -146,7 +137,6 @@ bool TutorialManager::addingNewWindow(Window* window) {
 
 bool TutorialManager::removingWindow(Window* window) {
     if (!window) return true;
-    if (speaker_) enableWindowOverTutor();
     const int phase = currentPhase();
     const std::string_view name = classNameOf(*window);
     if (name == "LevelUp") {

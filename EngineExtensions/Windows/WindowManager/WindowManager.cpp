@@ -1,5 +1,6 @@
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 
+#include "EngineExtensions/Windows/WindowManager/SharesScreen.h"
 #include "EngineExtensions/Windows/WindowManager/WindowName.h"
 #include "NQ/ErrorReport.h"
 
@@ -27,13 +28,16 @@ static std::vector<Ref<Window>> windowsOf(const WindowStack& stack) {
     return {stack.getObjects()->begin(), stack.getObjects()->end()};
 }
 
-// Null when there is none.
-static Window* topmostThatStays(const WindowStack& stack) {
-    for (int i = stack.count() - 1; i >= 0; --i) {
+static bool sharesScreen(const Window* window) { return dynamic_cast<const SharesScreen*>(window); }
+
+// The top window, and below it those that it leaves in use. One that is closing has made way.
+static std::vector<Ref<Window>> windowsInUse(const WindowStack& stack) {
+    std::vector<Ref<Window>> inUse;
+    for (int i = stack.count() - 1; i >= 0 && (inUse.empty() || sharesScreen(inUse.back().get())); --i) {
         Window* const window = stack.objectAtIndex(i);
-        if (!window->closeStarted) return window;
+        if (!window->closeStarted) inUse.emplace_back(window);
     }
-    return nullptr;
+    return inUse;
 }
 
 // --- Opening ---
@@ -67,8 +71,8 @@ bool WindowManager::addWindow(Window* window, bool disableBelow) {
         window->open();
         window->disableButtons();
     } else {
-        Window* const below = topmostThatStays(stack_);
-        if (disableBelow && below) below->disableButtons();
+        if (disableBelow && !sharesScreen(window))
+            for (const Ref<Window>& below : windowsInUse(stack_)) below->disableButtons();
         stack_.addObject(window);
         window->open();
         window->enableButtons();
@@ -85,8 +89,11 @@ void WindowManager::removeWindow(Window* window) {
     if (containsWindow(window)) {
         stack_.removeObjectAtIntex(stack_.indexOfObject(window), true);
         if (sendCloseOnRemove_) sendCloseToWindow(window);
-        Window* const top = topmostThatStays(stack_);
-        if (top && !lastActiveWindow()) top->open();
+        bool isAnyActive = lastActiveWindow() != nullptr;
+        for (const Ref<Window>& other : windowsInUse(stack_)) {
+            if (other->buttonsController->getIsActive()) continue;
+            std::exchange(isAnyActive, true) ? other->enableButtons() : other->open();
+        }
     }
     checkForTopShadow();
 }

@@ -2,6 +2,7 @@
 
 #include "EngineExtensions/GameButtons/ScaleButton.h"
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
+#include "EngineExtensions/Windows/WindowManager/SharesScreen.h"
 #include "NQ/NQDefine.h"
 #include "NQ/NQSingleton.h"
 #include "engine/input/KeyDispatcher.h"
@@ -87,6 +88,21 @@ TEST_F(WindowsTest, OnlyTheTopWindowIsEnabled) {
     EXPECT_EQ(third->retainCount(), 1);
     second->clcClose(nullptr);
     EXPECT_EQ(manager->lastActiveWindow(), first);
+}
+
+TEST_F(WindowsTest, AWindowCoversAllThatShareTheScreenBelowIt) {
+    struct Speaker : ProbeWindow, SharesScreen {};
+    ProbeWindow* const farm = open();
+    ProbeWindow* const speaker = open<Speaker>();
+    EXPECT_TRUE(farm->isEnabled());
+    ProbeWindow* const question = open();
+    EXPECT_FALSE(farm->isEnabled() || speaker->isEnabled());
+    ProbeWindow* const lateSpeaker = open<Speaker>();
+    speaker->clcClose(nullptr);
+    EXPECT_TRUE(question->isEnabled());
+    EXPECT_FALSE(farm->isEnabled());
+    question->clcClose(nullptr);
+    EXPECT_TRUE(farm->isEnabled() && lateSpeaker->isEnabled());
 }
 
 TEST_F(WindowsTest, TopWindowsStayAboveOthers) {
