@@ -261,6 +261,19 @@ TEST_F(Moving, NearAnEdgeItTakesTheMapAlongAndStaysInHand) {
     EXPECT_LT(map().getScreenCoordsOfObject(bench).distance(held), 60);
 }
 
+TEST_F(Moving, ANewObjectTakesTheMapAlongOnlyOnceItHasLeftTheEdge) {
+    const Point view = map().getPosition();
+    record->setIsPlaced(false);
+    lift();
+    finger.moveTo({950, 320});
+    stage.run(1.1f);
+    EXPECT_EQ(map().getPosition(), view);
+    finger.moveTo(kMiddle);
+    finger.moveTo({950, 320});
+    stage.run(1.1f);
+    EXPECT_EQ(map().getPosition() - view, Point(-192, 0));
+}
+
 TEST_F(Moving, ANewObjectThatCannotStandThereIsDropped) {
     put(30, 20);
     record->setIsPlaced(false);
