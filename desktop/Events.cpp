@@ -40,7 +40,7 @@ static jobject pointerEvent(JNIEnv* env, Kind kind, Uint32 windowId, int x, int 
     return newEvent(env, kind, static_cast<float>(x) * density, static_cast<float>(y) * density, steps);
 }
 
-// A fast mouse reports more places than there are frames: only the last of a row counts.
+// A fast mouse reports more places than there are frames.
 static void skipToLastMotion(SDL_Event& event) {
     SDL_Event next;
     while (SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1 &&
@@ -97,7 +97,7 @@ static jobject windowEvent(JNIEnv* env, const SDL_WindowEvent& event) {
 }
 
 // Null for what the game has no use for.
-static jobject toJava(JNIEnv* env, SDL_Event& event) {
+static jobject toJava(JNIEnv* env, SDL_Event& event, bool isWayWanted) {
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: {
@@ -106,7 +106,7 @@ static jobject toJava(JNIEnv* env, SDL_Event& event) {
         return pointerEvent(env, kind, event.button.windowID, event.button.x, event.button.y);
     }
     case SDL_MOUSEMOTION:
-        skipToLastMotion(event);
+        if (!isWayWanted) skipToLastMotion(event);
         return pointerEvent(env, Kind::Move, event.motion.windowID, event.motion.x, event.motion.y);
     case SDL_MOUSEWHEEL:
         return pointerEvent(env, Kind::Wheel, event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY,
@@ -126,10 +126,11 @@ static jobject toJava(JNIEnv* env, SDL_Event& event) {
 
 extern "C" {
 
-JNIEXPORT jobject JNICALL Java_ru_quorvo_games_desktop_Window_nextEvent(JNIEnv* env, jclass) {
+JNIEXPORT jobject JNICALL Java_ru_quorvo_games_desktop_Window_nextEvent(JNIEnv* env, jclass,
+                                                                        jboolean isWayWanted) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        if (const jobject known = toJava(env, event)) return known;
+        if (const jobject known = toJava(env, event, isWayWanted)) return known;
     }
     return nullptr;
 }

@@ -65,7 +65,7 @@ static engine::Point awaitButton(Game& game, const std::string& name, int number
     std::optional<screen::Button> button;
     const auto standsStill = [&] {
         const auto before = std::exchange(button, screen::findButton(name, number));
-        return before && button && before->centre == button->centre;
+        return before && button && before->centre == button->centre && !screen::showsUnreadPrice();
     };
     game.waitUntil(standsStill, kSettlingSeconds);
     if (!button) throw Failure("there is no such button to press");

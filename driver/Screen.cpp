@@ -4,6 +4,7 @@
 #include "Classes/MainMap/MapObjects/MapObjectButton.h"
 #include "EngineExtensions/Batch/Batch.h"
 #include "EngineExtensions/GameButtons/ScaleButton.h"
+#include "EngineExtensions/GameButtons/UnreadPrices.h"
 #include "EngineExtensions/HtmlLabel/Markup.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "engine/director/Director.h"
@@ -86,7 +87,8 @@ static std::optional<Point> pressPoint(Node& node) {
         const engine::Size size = button->getContentSize();
         const Point centre =
             controller->toWorld(button->getPosition() + Point{size.width * offset.x, size.height * offset.y});
-        if (!button->getIsEnabled() || !controller->getTarget()->showsButtonsAt(centre)) return {};
+        if (!button->getIsEnabled() || isPriceUnread(*button)) return {};
+        if (!controller->getTarget()->showsButtonsAt(centre)) return {};
         return centre;
     }
     // A node that takes its touches itself.
@@ -150,6 +152,15 @@ std::optional<Button> findButton(const std::string& name, int number) {
         if (fits && --number == 0) return button;
     }
     return {};
+}
+
+bool showsUnreadPrice() {
+    bool found = false;
+    visitScene([&](const Node& node) {
+        const auto* const button = dynamic_cast<const AButton*>(&node);
+        found |= button && isPriceUnread(*button);
+    });
+    return found;
 }
 
 std::optional<Button> findTagged(const std::string& picture, int tag) {

@@ -39,6 +39,8 @@ bool hasWindow(const std::string& className);
 std::vector<Button> buttons();
 // By caption or picture. Among several, the number counts from 1.
 std::optional<Button> findButton(const std::string& name, int number = 1);
+// Then buttons that cost brilliants are still missing among them.
+bool showsUnreadPrice();
 std::optional<Button> findTagged(const std::string& picture, int tag);
 
 // Without tags, and with one blank for each gap or line break.

@@ -3,6 +3,7 @@
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/SoundController/SoundController.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
+#include "EngineExtensions/GameButtons/UnreadPrices.h"
 #include "EngineExtensions/Skins/GroupSprite1x.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/NQDefine.h"
@@ -25,6 +26,8 @@ static constexpr int kOpeningTag = 45388;
 static constexpr float kShadeTime = 0.25f;
 static constexpr float kOpeningTime = 0.25f;
 static constexpr float kClosingTime = 0.15f;
+// From when the window can be seen.
+static constexpr float kReadingTime = 0.5f;
 // Fast at first.
 static constexpr float kEaseRate = 0.2f;
 // Where windows begin to grow and end to shrink.
@@ -80,6 +83,7 @@ void FarmWindow::startAddingAnimation() {
         engine::Call::create([this](Node*) { windowOpened(); }),
     });
     runAction(opening->setTag(kOpeningTag));
+    keepPricesUnread(this, kShadeTime + kReadingTime);
 }
 
 void FarmWindow::windowOpened() {

@@ -162,6 +162,7 @@ private:
     void applyStartOffsetForMovingObject();
     void carryMovingObject(engine::Point point);
     void endCarrying();
+    void endBuying(bool canStand);
     void reopenFanOfMovingObject();
     void discardMovingObject();
     void endMoving();
@@ -198,4 +199,5 @@ private:
     std::optional<DayNightHold> dayNightHold_; // while a finger carries something
     bool savedFlip_ = false;
     bool isMoveObjectAllowed_ = true;
+    bool hasLeftEdge_ = false; // what comes out of the shop, at an edge, takes the map along only then
 };

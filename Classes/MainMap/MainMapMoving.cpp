@@ -67,6 +67,7 @@ void MainMap::processLongPressAction() {
     movingObject_ = object;
     returnCell_ = object->getCellPlaceholder();
     savedFlip_ = record->isFlipped;
+    hasLeftEdge_ = !isNew(*object);
     object->enableMovingMode();
     setLockMapScrolling(this, true);
     applyStartOffsetForMovingObject();
@@ -151,25 +152,32 @@ void MainMap::followMapToMovingObject(Point point) {
     };
     const float vertical = scrollFor(point.y, NQDefine::height());
     const Point offset = vertical != 0 ? Point{0, vertical} : Point{scrollFor(point.x, NQDefine::width()), 0};
-    if (offset != Point()) moveMapToDistance(offset, 1);
+    if (offset == Point())
+        hasLeftEdge_ = true;
+    else if (hasLeftEdge_)
+        moveMapToDistance(offset, 1);
 }
 
 void MainMap::endCarrying() {
     CellPlaceholder* const cell = getCellUnderMovingObject();
     if (!cell) return;
     BaseMapObject& object = *movingObject_.get();
-    if (!object.canPlaceWholeObjectAtPlaceholder(cell)) {
-        guardWrongObjectPlacing();
-        if (movingObject_) reopenFanOfMovingObject();
-    } else if (!isNew(object)) {
+    const bool canStand = object.canPlaceWholeObjectAtPlaceholder(cell);
+    if (isNew(object)) return endBuying(canStand);
+    if (canStand)
         lastTouchPoint_ = getScreenCoordsOfObject(&object);
-        reopenFanOfMovingObject();
-    } else {
-        const std::string kind = object.getObjectData()->typeChoice;
-        guardBuyOrTakeFromStorage();
-        if (!TutorialManager::instance()->isActive() && kind != "manufacture" && kind != "yard")
-            MainMapInterface::instance()->forceShop();
-    }
+    else
+        guardWrongObjectPlacing();
+    reopenFanOfMovingObject();
+}
+
+void MainMap::endBuying(bool canStand) {
+    const std::string kind = movingObject_.get()->getObjectData()->typeChoice;
+    canStand ? guardBuyOrTakeFromStorage() : guardWrongObjectPlacing();
+    // He goes on with what he has built, and else with the shop.
+    const bool isBuilt = canStand && (kind == "manufacture" || kind == "yard");
+    MainMapInterface* const hud = MainMapInterface::existing();
+    if (hud && !isBuilt && !TutorialManager::instance()->isActive()) hud->forceShop();
 }
 
 void MainMap::reopenFanOfMovingObject() {

@@ -35,6 +35,11 @@ static bool buttonZComporator(const BaseMapObject& object, const BaseMapObject& 
     return depth(object) > depth(other);
 }
 
+// Whether it stands before the locked land of that cell.
+static bool hides(const BaseMapObject& object, const CellPlaceholder& landCell) {
+    return !object.isLand() && object.getCellPlaceholder()->getZOrder() > landCell.getZOrder();
+}
+
 // Of the objects whose buttons are at that point of the screen.
 static BaseMapObject* foremostObjectAt(Point point, const MainMap::Controllers& controllers,
                                        bool (*accepts)(const BaseMapObject&)) {
@@ -66,7 +71,10 @@ BaseMapObject* MainMap::findTouchedObject(Point point) const {
     BaseMapObject* object = cell ? cell->getPlaceholderOwner() : nullptr;
     BaseMapObject* const moving = isMoving() ? movingObject_.get() : nullptr;
     if (!object && moving && moving->isClickedMovingObjectCell(cell)) object = moving;
-    return object && takesClicks(*object) ? object : processMapButtonClick(point);
+    if (object && !takesClicks(*object)) object = nullptr;
+    if (object && !object->isLand()) return object;
+    BaseMapObject* const seen = processMapButtonClick(point);
+    return object && (!seen || !hides(*seen, *cell)) ? object : seen;
 }
 
 BaseMapObject* MainMap::processMapButtonClick(Point point) const {

@@ -2,6 +2,7 @@
 
 #include "EngineExtensions/ColoredChildren.h"
 #include "EngineExtensions/GameButtons/ButtonsController.h"
+#include "EngineExtensions/GameButtons/UnreadPrices.h"
 #include "NQ/NQDefine.h"
 
 using engine::Point;
@@ -19,7 +20,7 @@ bool AButton::isHitBy(const ButtonsController& controller, Point point) {
     const engine::Size size = getContentSize();
     const Point anchor = getAnchorPoint();
     const Point corner = getPosition() - Point{size.width * anchor.x, size.height * anchor.y};
-    return engine::Rect(corner, size).contains(controller.toLocal(point));
+    return engine::Rect(corner, size).contains(controller.toLocal(point)) && !isPriceUnread(*this);
 }
 
 AButton::TouchResult AButton::processTouchMove(Point point) {

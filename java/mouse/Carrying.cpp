@@ -1,11 +1,15 @@
-// What a finger carries over the farm is held beside it, to be seen. A mouse hides nothing.
+// What the mouse carries over the farm.
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapModel.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingButton.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "engine/director/Director.h"
 
 #include <jni.h>
+
+#include <algorithm>
 
 using engine::Point;
 
@@ -21,7 +25,8 @@ static Point toMiddle(const MainMap& map) {
 
 extern "C" {
 
-// Moves that place, x and y in pixels, to where a finger holds under it what it carries.
+// A finger holds it beside itself, to be seen; a mouse hides nothing. Moves that place, x and y in pixels, to
+// where a finger holds under it what it carries.
 JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_Mouse_nativeReachUnder(JNIEnv* env, jclass,
                                                                                      jfloatArray place) {
     const MainMap* const map = MainMap::existing();
@@ -33,5 +38,10 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_Mouse_nativeReachU
     values[0] -= shift.x;
     values[1] += shift.y;
     env->SetFloatArrayRegion(place, 0, 2, values);
+}
+
+JNIEXPORT jboolean JNICALL Java_ru_quorvo_games_android_tillbrook_Mouse_nativeHoldsTool(JNIEnv*, jclass) {
+    const SowingFan* const fan = SowingFan::existing();
+    return fan && std::ranges::any_of(fan->getItems(), &SowingButton::isPressed);
 }
 }

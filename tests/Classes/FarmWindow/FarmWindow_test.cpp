@@ -3,6 +3,8 @@
 #include "Classes/FarmWindow/BaseInfoWindow.h"
 #include "Classes/FarmWindow/Subject.h"
 #include "Classes/FarmWindow/WindowFrame.h"
+#include "Classes/GameData/Icons.h"
+#include "Classes/GameLogic/Money.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "EngineExtensions/CallerManager/CallerScheduler.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
@@ -209,6 +211,35 @@ TEST_F(FarmWindowTest, TheSecondOfTwoQuickTapsDoesNothing) {
     run(0.1);
     Finger::tap(outside);
     EXPECT_EQ(window->sounds, "open close ");
+}
+
+TEST_F(FarmWindowTest, WhatCostsBrilliantsTakesNoTapBeforeItsPriceCanBeRead) {
+    struct Offers : ProbeWindow {
+        Offers() {
+            for (const int currency : {Money::Gold, Money::Brilliants}) {
+                Sprite* const picture = Sprite::create();
+                picture->setTextureRect({0, 0, 100, 40});
+                ScaleButton* const button =
+                    addTo(buttonsController, ScaleButton::create(picture, this, &Offers::buy),
+                          at(200.0f * static_cast<float>(currency), 0));
+                button->setTag(currency);
+                addLabel(button, priceText({8, currency}), Font::Caption, at(0, 0));
+            }
+        }
+        void buy(Node* button) { bought.push_back(button->getTag()); }
+        std::vector<int> bought;
+    };
+    const auto window = open<Offers>();
+    const auto tapBoth = [&] {
+        for (const int currency : {Money::Gold, Money::Brilliants})
+            Finger::tap(window->buttonsController->getButtonByTag(currency)->toWorld({50, 20}));
+    };
+    run(0.6);
+    tapBoth();
+    EXPECT_EQ(window->bought, std::vector<int>{Money::Gold});
+    run(0.2);
+    tapBoth();
+    EXPECT_EQ(window->bought, (std::vector<int>{Money::Gold, Money::Gold, Money::Brilliants}));
 }
 
 TEST_F(FarmWindowTest, ClosesInTheFrameInWhichItsSubjectIsGone) {

@@ -60,10 +60,27 @@ TEST_F(Tapping, TheOwnerOfTheCellComesFirstThenTheForemostPicture) {
     EXPECT_EQ(tapped(screenOf(24, 20)), nullptr);
 }
 
+struct Land : Dummy {
+    bool isLand() const override { return true; }
+};
+
+TEST_F(Tapping, LockedLandGivesWayToTheBuildingThatStandsBeforeIt) {
+    Dummy* const mill = put(28, 16);
+    mill->frame = {0, 0, 100, 300};
+    mill->updateFrame();
+    const auto land = engine::makeRef<Land>();
+    land->setIsPlaceholderOwner(true);
+    cell(26, 18)->addMapObject(land.get());
+    cell(30, 14)->setLinkedMapObject(land.get());
+    Finger::tap(screenOf(26, 18));
+    EXPECT_EQ(mill->clicks, 1);
+    EXPECT_EQ(land->clicks, 0);
+    Finger::tap(screenOf(30, 14));
+    EXPECT_EQ(mill->clicks, 1);
+    EXPECT_EQ(land->clicks, 1);
+}
+
 TEST_F(Tapping, TheCrownOfATreeOnLockedLandMeansTheLand) {
-    struct Land : Dummy {
-        bool isLand() const override { return true; }
-    };
     const auto land = engine::makeRef<Land>();
     const Dummy* const tree = withPicture(put(28, 16), 100, 300);
     cell(28, 16)->addMapObject(land.get());
@@ -242,6 +259,19 @@ TEST_F(Moving, NearAnEdgeItTakesTheMapAlongAndStaysInHand) {
     stage.run(1.1f);
     EXPECT_EQ(map().getPosition() - view, Point(-192, 0));
     EXPECT_LT(map().getScreenCoordsOfObject(bench).distance(held), 60);
+}
+
+TEST_F(Moving, ANewObjectTakesTheMapAlongOnlyOnceItHasLeftTheEdge) {
+    const Point view = map().getPosition();
+    record->setIsPlaced(false);
+    lift();
+    finger.moveTo({950, 320});
+    stage.run(1.1f);
+    EXPECT_EQ(map().getPosition(), view);
+    finger.moveTo(kMiddle);
+    finger.moveTo({950, 320});
+    stage.run(1.1f);
+    EXPECT_EQ(map().getPosition() - view, Point(-192, 0));
 }
 
 TEST_F(Moving, ANewObjectThatCannotStandThereIsDropped) {

@@ -32,8 +32,11 @@ public final class Window {
     /** Puts a text into the clipboard. */
     public static native void copy(String text);
 
-    /** The oldest event not taken yet, or null. */
-    public static native Event nextEvent();
+    /**
+     * The oldest event not taken yet, or null. Of a row of places of the mouse only the last one counts, unless
+     * its whole way is wanted.
+     */
+    public static native Event nextEvent(boolean isWayWanted);
 
     /** Shows what was drawn. */
     public static native void present();

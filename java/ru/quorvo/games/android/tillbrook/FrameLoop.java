@@ -224,8 +224,12 @@ public final class FrameLoop {
         }
     }
 
+    private static Event nextEvent() {
+        return Window.nextEvent(mouse.worksOnItsWay());
+    }
+
     private static void takeInput() {
-        for (Event event = Window.nextEvent(); event != null; event = Window.nextEvent()) {
+        for (Event event = nextEvent(); event != null; event = nextEvent()) {
             nextUnwatchedPictureNanos = System.nanoTime();
             switch (event.kind()) {
                 case HIDE -> {

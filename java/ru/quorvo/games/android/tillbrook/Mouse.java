@@ -25,6 +25,9 @@ final class Mouse {
     /** Moves that place to where a finger holds under it what it carries. */
     private static native void nativeReachUnder(float[] place);
 
+    /** Whether it holds a tool that works on all that it passes. */
+    private static native boolean nativeHoldsTool();
+
     private static void touch(int phase, float x, float y) {
         FrameLoop.nativeTouch(phase, new int[] {0}, new float[] {x}, new float[] {y});
     }
@@ -73,6 +76,11 @@ final class Mouse {
 
     void nextFrame() {
         pinch.move();
+    }
+
+    /** All else wants one step in a frame: lists and the map glide on as fast as their last one was. */
+    boolean worksOnItsWay() {
+        return down && nativeHoldsTool();
     }
 
     /** Whether a finger is on the screen. */
