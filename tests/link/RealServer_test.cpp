@@ -1,5 +1,4 @@
 #include "Classes/Alerts/Alerts.h"
-#include "Classes/Network/Authorization.h"
 #include "tests/Classes/Network/LinkTest.h"
 #include "tests/server/RunningServer.h"
 
@@ -85,7 +84,7 @@ TEST_P(RealServer, SendsAWrongKeyBackToTheAuthorisation) {
     beginConnect();
     ASSERT_TRUE(await([this] { return server.getIsConnectedToTovan(); }));
     pass(0.6f);
-    EXPECT_TRUE(await([] { return Authorization::instance()->getIsAuthorizationNow(); }));
+    EXPECT_TRUE(await([this] { return !server.getIsConnectedToTovan(); }));
     EXPECT_EQ(user.getSelfUid(), 0);
 }
 
