@@ -110,8 +110,10 @@ static json fortuneInGame() {
 // The client shows the station and the mine in the stages that other records give; the server keeps the
 // first.
 static int firstStageOf(const MapObjectDataBase& object) {
-    if (object.typeChoice == "trainStation") return trainSetting("stationStage1");
     const int artikulId = object.getArtikulId();
+    const bool isStation =
+        artikulId == trainSetting("stationStage2") || artikulId == trainSetting("stationStage3");
+    if (isStation) return trainSetting("stationStage1");
     const bool isMine = artikulId == mine().getBuildingArtikul() || artikulId == mine().getReadyArtikul();
     return isMine ? mine().getUnbuiltArtikul() : artikulId;
 }
