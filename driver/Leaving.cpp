@@ -8,6 +8,7 @@
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
+#include "Classes/Network/ServerConnection.h"
 #include "Classes/Occasions/Occasions.h"
 #include "Classes/UserController/User.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
@@ -71,6 +72,14 @@ static void putDownWhatHeCarries(json& farm) {
     if (!cell || !farm["objects"].contains(id)) return;
     const bool isFlipped = mayStand ? object->getObjectData()->isFlipped : map->savedFlip_;
     farm["objects"][id]["place"] = farm::placeText(cell->getX(), cell->getY(), isFlipped);
+}
+
+// At a neighbour's he pays, and gets what he has paid for, when the server has agreed.
+static void leaveOutWhatIsTraded(json& farm) {
+    const auto& unconfirmed = ServerConnection::instance()->getSendingBuffer().getSendedBuffer();
+    if (std::ranges::none_of(unconfirmed, ServerConnection::isOpenRequest)) return;
+    farm["gold"] = farm["brilliants"] = 0;
+    farm["resources"] = farm["collectionItems"] = json::object();
 }
 
 static json presentFarm() {
@@ -241,6 +250,7 @@ static bool isKept(const std::string& promise) {
 static json makeNote() {
     if (!farm::isLoaded()) return json();
     json farm = presentFarm();
+    leaveOutWhatIsTraded(farm);
     // One that he has sent off has paid already.
     if (const json& leaving = farm["train"]["leaving"]; leaving != 0 && isOver(leaving)) farm.erase("train");
     return {{"farm", farm}, {"promises", promises()}};
