@@ -40,6 +40,8 @@ public:
     explicit Monkey(unsigned seed) : random_(seed) {}
 
     Moves nextMoves();
+    // In a window little is under way: it leaves most of them.
+    Moves nextMovesToDeed();
     // Ends with something that the very next moment may undo.
     Moves deed();
     std::string nextPause() { return "wait " + oneOf({"0", "0.1", "0.1", "0.3", "0.6", "1"}); }
@@ -190,6 +192,11 @@ Moves Monkey::nextMoves() {
 
 static std::string cellOf(const MapObjectDataBase& record) { return wordsFor(record.getPosition()); }
 
+Moves Monkey::nextMovesToDeed() {
+    const bool isCovered = farm::isLoaded() && !isLessonRunning() && screen::windows().size() > 1;
+    return isCovered && inPercent(90) ? wayHome_.nextMoves() : Moves();
+}
+
 Moves Monkey::deed() {
     if (!farm::isLoaded() || isLessonRunning() || screen::windows().size() > 1) return {gesture()};
     if (!user().getIsUserFarm()) return {"try happen levelUp"};
@@ -268,8 +275,13 @@ void playLikeAMonkey(Game& game, unsigned seed, int count, bool isToBeInterrupte
         moves.push_back(monkey.nextPause());
         for (const std::string& move : moves) makeMove(game, move);
     }
-    if (isToBeInterrupted)
+    if (isToBeInterrupted) {
+        for (Moves moves = monkey.nextMovesToDeed(); !moves.empty(); moves = monkey.nextMovesToDeed()) {
+            moves.push_back("wait 0.3");
+            for (const std::string& move : moves) makeMove(game, move);
+        }
         for (const std::string& move : monkey.deed()) makeMove(game, move);
+    }
     std::fprintf(stderr, "Its steps by window:%s\n", monkey.whereItHasBeen().c_str());
 }
 
