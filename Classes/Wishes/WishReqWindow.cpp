@@ -8,6 +8,7 @@
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/User.h"
+#include "Classes/Wishes/WishRules.h"
 #include "Classes/Wishes/WishSettings.h"
 #include "Classes/Wishes/WishStatusWindow.h"
 #include "Classes/Wishes/WishWidgets.h"
@@ -139,7 +140,7 @@ void WishReqWindow::setArticleCount(int count) {
 
 void WishReqWindow::setArticleCost(int price) {
     if (resourceId_ == 0) return;
-    const int least = count_ * resourceOf(resourceId_).at("sellMinPrice").intValue();
+    const int least = leastWishPrice(resourceOf(resourceId_), count_);
     const int most = count_ * resourceOf(resourceId_).at("marketPriceMax").intValue();
     price_ = std::min(std::max(price, least), most);
     priceStepper_.value->setString(coinsText(price_));

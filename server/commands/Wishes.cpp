@@ -1,6 +1,7 @@
 #include "server/rules/Wishes.h"
 
 #include "Classes/GameData/ById.h"
+#include "Classes/Wishes/WishRules.h"
 #include "server/commands/Handlers.h"
 #include "server/farms/Neighbours.h"
 #include "server/rules/Following.h"
@@ -66,7 +67,7 @@ void makeWishForResource(Command& command) {
     }
     require(wish.count <= wishSetting(command.tables, "itemMaxCount"), "too many");
     const int most = wish.count * resource.at("marketPriceMax").intValue();
-    const int least = std::min(wish.count * resource.at("sellMinPrice").intValue(), most);
+    const int least = std::min(leastWishPrice(resource, wish.count), most);
     require(wish.price >= least && wish.price <= most, "a price out of bounds");
 
     farm.pay({wish.price, Currency::Coins});

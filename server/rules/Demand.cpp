@@ -1,11 +1,15 @@
 #include "server/rules/Demand.h"
 
 #include "Classes/GameData/Flags.h"
+#include "Classes/Wishes/WishRules.h"
 #include "server/rules/Chance.h"
 #include "server/rules/Tables.h"
+#include "server/rules/Workload.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
+#include <utility>
 
 namespace server {
 
@@ -25,46 +29,81 @@ std::vector<int> goodsMadeAt(const Tables& tables, int level) {
     return {goods.begin(), goods.end()};
 }
 
-static int sumOf(const Tables& tables, const Goods& goods, const char* price) {
-    int sum = 0;
-    for (const auto& [id, count] : goods) sum += count * tables.resource(id).at(price).intValue();
-    return sum;
+int worthOf(const Tables& tables, const Goods& goods) {
+    int worth = 0;
+    for (const auto& [id, count] : goods)
+        worth += count * tables.resource(id).at("marketPriceMax").intValue();
+    return worth;
 }
 
-int worthOf(const Tables& tables, const Goods& goods) { return sumOf(tables, goods, "marketPriceMax"); }
+int leastPriceOf(const Tables& tables, const Goods& goods) {
+    int price = 0;
+    for (const auto& [id, count] : goods) price += leastWishPrice(tables.resource(id), count);
+    return price;
+}
 
 int askingPrice(const Tables& tables, Chance& chance, const Goods& goods) {
-    return chance.between(sumOf(tables, goods, "sellMinPrice"), worthOf(tables, goods));
+    return chance.between(leastPriceOf(tables, goods), worthOf(tables, goods));
 }
 
-static Goods drawFrom(std::vector<int> choice, const Tables& tables, Chance& chance, int level, int kinds) {
-    Goods goods;
-    while (std::ssize(goods) < kinds && !choice.empty()) {
-        const auto drawn = choice.begin() + chance.between(0, static_cast<int>(choice.size()) - 1);
-        goods[*drawn] = drawCount(tables, chance, level, *drawn);
-        choice.erase(drawn);
-    }
+static int takeAny(std::vector<int>& choice, Chance& chance) {
+    const auto drawn = choice.begin() + chance.between(0, static_cast<int>(choice.size()) - 1);
+    const int id = *drawn;
+    choice.erase(drawn);
+    return id;
+}
+
+static std::vector<int> goodsWantedAt(const Tables& tables, int level) {
+    std::vector<int> goods = goodsMadeAt(tables, level);
+    std::erase_if(goods, [&tables](int id) {
+        return (tables.resource(id).at("flags").intValue() & ResourceIsFeed) != 0;
+    });
     return goods;
 }
 
 Goods drawDemand(const Tables& tables, Chance& chance, int level, int kinds) {
-    std::vector<int> choice = goodsMadeAt(tables, level);
-    std::erase_if(choice, [&tables](int id) {
-        return (tables.resource(id).at("flags").intValue() & ResourceIsFeed) != 0;
-    });
-    return drawFrom(std::move(choice), tables, chance, level, kinds);
+    std::vector<int> choice = goodsWantedAt(tables, level);
+    Goods goods;
+    while (std::ssize(goods) < kinds && !choice.empty()) {
+        const int id = takeAny(choice, chance);
+        goods[id] = drawCount(tables, chance, level, id);
+    }
+    return goods;
+}
+
+Goods drawDemand(const Tables& tables, Chance& chance, int level, int kinds, Workload workload,
+                 int leastKinds) {
+    std::vector<int> choice = goodsWantedAt(tables, level);
+    Goods goods;
+    std::multimap<double, std::pair<int, int>> tooMuch;
+    while (std::ssize(goods) < kinds && !choice.empty()) {
+        const int id = takeAny(choice, chance);
+        const int count = drawCount(tables, chance, level, id);
+        const double busy = Workload(workload).add(id, count);
+        if (busy > 1) {
+            tooMuch.emplace(busy, std::pair(id, count));
+        } else {
+            goods[id] = count;
+            workload.add(id, count);
+        }
+    }
+    for (const auto& [busy, good] : tooMuch)
+        if (std::ssize(goods) < leastKinds) goods.insert(good);
+    return goods;
 }
 
 Goods drawSupply(const Tables& tables, Chance& chance, int level) {
-    return drawFrom(goodsMadeAt(tables, level), tables, chance, level, 1);
+    std::vector<int> choice = goodsMadeAt(tables, level);
+    const int id = takeAny(choice, chance);
+    return {{id, drawCount(tables, chance, level, id)}};
 }
 
 // Who pays more coins gives less experience.
 Pay fairPay(const Tables& tables, Chance& chance, const Goods& goods) {
     const int worth = worthOf(tables, goods);
-    const int percentMore = chance.between(3, 6);
-    return {.coins = worth + std::max(1, worth * percentMore / 100),
-            .exp = std::max(1, worth * (25 - 3 * percentMore) / 100)};
+    const int more = chance.between(10, 20); // in thousandths
+    return {.coins = worth + std::max(1, worth * more / 1000),
+            .exp = std::max(1, worth * (250 - 9 * more) / 1000)};
 }
 
 }

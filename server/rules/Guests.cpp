@@ -4,6 +4,7 @@
 #include "Classes/Tutorial/Lessons.h"
 #include "server/farms/Neighbours.h"
 #include "server/rules/Demand.h"
+#include "server/rules/Workload.h"
 #include "server/storage/Transaction.h"
 
 #include <vector>
@@ -60,7 +61,8 @@ void sendGuest(Transaction& transaction, Farm& farm, int guestId) {
     const int slotId = freeSlot(farm);
     // The tutorial's guest asks for what a player has grown from the start.
     const int level = farm.level() < kFirstLevel ? 1 : farm.level();
-    const Goods wish = drawDemand(transaction.tables, transaction.chance, level, 1);
+    const Goods wish =
+        drawDemand(transaction.tables, transaction.chance, level, 1, Workload(transaction.tables, farm));
     if (slotId == 0 || wish.empty()) return;
     const auto [resourceId, count] = *wish.begin();
     const int price = fairPay(transaction.tables, transaction.chance, wish).coins;

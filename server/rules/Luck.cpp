@@ -38,7 +38,8 @@ const Value& drawLot(Transaction& transaction, const Farm& farm, const Value& pr
 }
 
 int drawAmount(Transaction& transaction, const Farm& farm, const Value& prize) {
-    return drawBetween(transaction.chance, prize) + prize.at("perLevel").intValue() * farm.level();
+    return drawBetween(transaction.chance, prize) +
+           static_cast<int>(prize.at("perLevel").doubleValue() * farm.level());
 }
 
 Value drawPrize(Transaction& transaction, const Farm& farm, const Value& prizes) {

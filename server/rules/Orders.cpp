@@ -4,6 +4,7 @@
 #include "server/farms/Neighbours.h"
 #include "server/rules/Demand.h"
 #include "server/rules/StarBonuses.h"
+#include "server/rules/Workload.h"
 #include "server/storage/Transaction.h"
 
 #include <algorithm>
@@ -34,8 +35,10 @@ static Value makeOrder(Transaction& transaction, Farm& farm, const Goods& goods)
 
 static Value drawOrder(Transaction& transaction, Farm& farm) {
     const int level = farm.level();
-    const int kinds = transaction.chance.between(1, std::min(2 + level / 7, 5));
-    return makeOrder(transaction, farm, drawDemand(transaction.tables, transaction.chance, level, kinds));
+    const int kinds = transaction.chance.between(1, std::min(1 + level / 5, 5));
+    return makeOrder(
+        transaction, farm,
+        drawDemand(transaction.tables, transaction.chance, level, kinds, Workload(transaction.tables, farm)));
 }
 
 // One of the materials and tools, which no farm makes.
@@ -97,6 +100,7 @@ static bool isReadyForFirstOrder(Transaction& transaction, Farm& farm) {
 void postOrder(Transaction& transaction, Farm& farm, int slot) {
     const bool isSpecial = farm.level() >= kSpecialOrdersLevel && !hasSpecialOrder(farm) &&
                            transaction.chance.between(1, 8) == 1;
+    farm.record["orders"].unset(keyOf(slot));
     post(farm, slot, isSpecial ? drawSpecialOrder(transaction, farm) : drawOrder(transaction, farm));
 }
 

@@ -4,6 +4,7 @@
 #include "server/farms/Neighbours.h"
 #include "server/rules/Demand.h"
 #include "server/rules/Leagues.h"
+#include "server/rules/Workload.h"
 #include "server/storage/Transaction.h"
 
 #include <algorithm>
@@ -51,12 +52,13 @@ void fillFriendsBox(Farm& owner, int boxId, const Farm& helper) {
     owner.tell("trainBoxFriendDone", Members{{"boxId", boxId}, {"helper", who}});
 }
 
+static int kindsAt(int level) { return level < kLongTrainLevel ? 3 : 4; }
+
 // Every box pays as an order does. The full train adds half of all that experience, and a building material.
-static void loadTrain(Transaction& transaction, Value& train, int level) {
-    const int kinds = level < kLongTrainLevel ? 3 : 4;
+static void loadTrain(Transaction& transaction, Value& train, const Goods& load) {
     Value boxes = Members();
     int exp = 0;
-    for (const auto& [id, count] : drawDemand(transaction.tables, transaction.chance, level, kinds)) {
+    for (const auto& [id, count] : load) {
         const Pay pay = fairPay(transaction.tables, transaction.chance, {{id, count}});
         for (int i = 0; i < kBoxesOfAKind; ++i) {
             const std::string key = keyOf(boxes.size() + 1);
@@ -80,7 +82,7 @@ static void schedule(Value& train, int arriving) {
 // A neighbour always has a train, with goods that any owner of a station can make. He has begun to fill it.
 static void bringNeighboursTrain(Transaction& transaction, Value& train, int level) {
     schedule(train, transaction.now);
-    loadTrain(transaction, train, level);
+    loadTrain(transaction, train, drawDemand(transaction.tables, transaction.chance, level, kindsAt(level)));
     Value& boxes = train["boxes"];
     for (int id = 1; id <= boxes.size(); ++id) {
         if (id % 3 == 1) boxes[keyOf(id)]["done"] = 1;
@@ -97,18 +99,24 @@ void keepTimetable(Transaction& transaction, Farm& farm) {
     const int due = left != 0 ? left + kGrace : repaired;
     if (due > transaction.now) return farm.wakeAt(due);
 
-    Value& train = farm.record["train"];
     if (isNeighbour) {
-        bringNeighboursTrain(transaction, train, levelMin);
+        bringNeighboursTrain(transaction, farm.record["train"], levelMin);
     } else {
-        if (isFull(train) && !farm.notes().isSet("trainSent"))
-            farm.notes()["unsentTrain"] = train.at("reward");
+        const Value& last = farm.record.at("train");
+        if (isFull(last) && !farm.notes().isSet("trainSent"))
+            farm.notes()["unsentTrain"] = Value(last.at("reward"));
+        // What it left without is asked for no more.
+        farm.record["train"].unset("boxes");
+        const int kinds = kindsAt(farm.level());
+        const Goods load = drawDemand(transaction.tables, transaction.chance, farm.level(), kinds,
+                                      Workload(transaction.tables, farm), kinds);
+        Value& train = farm.record["train"];
         schedule(train, std::max(left != 0 ? left + kAbsence : 0, transaction.now + kFirstTrainAfter));
-        loadTrain(transaction, train, farm.level());
+        loadTrain(transaction, train, load);
         farm.notes().unset("trainSent");
         farm.tell("newTrain", train);
     }
-    farm.wakeAt(train.at("leaving").intValue() + kGrace);
+    farm.wakeAt(farm.record.at("train").at("leaving").intValue() + kGrace);
 }
 
 void payForUnsentTrain(Transaction& transaction, Farm& farm) {

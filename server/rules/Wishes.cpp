@@ -71,13 +71,21 @@ static Farm* playersFarm(Transaction& transaction, int uid) {
     return uid >= kFirstPlayerUid && transaction.hasFarm(uid) ? &transaction.farm(uid) : nullptr;
 }
 
+// Who pays the full price is answered soonest.
+static int secondsToAnswer(Transaction& transaction, const Wish& wish) {
+    const int most = worthOf(transaction.tables, {{wish.resourceId, wish.count}});
+    const int least = leastPriceOf(transaction.tables, {{wish.resourceId, wish.count}});
+    const int longest =
+        10 * kMinute + (most > least ? 50 * kMinute * (most - wish.price) / (most - least) : 0);
+    return transaction.chance.between(longest / 3, longest);
+}
+
 void makeWish(Transaction& transaction, Farm& farm, int slot, Farm& asked, const Wish& wish) {
     Value record = recordOf(wish, asked);
     if (asked.uid() >= kFirstPlayerUid) {
         record["wishId"] = deliver(asked, farm, slot, wish);
     } else if (isSociableNeighbour(asked.uid())) {
-        farm.notes()["wishAnswersAt"][keyOf(slot)] =
-            transaction.now + transaction.chance.between(3 * kMinute, 45 * kMinute);
+        farm.notes()["wishAnswersAt"][keyOf(slot)] = transaction.now + secondsToAnswer(transaction, wish);
         farm.notes()["askedNeighbours"][keyOf(asked.uid())] = true;
         farm.wakeAt(farm.notes().at("wishAnswersAt").at(keyOf(slot)).intValue());
     }

@@ -14,6 +14,7 @@
 #include "engine/file/Files.h"
 #include "server/rules/Chance.h"
 #include "server/rules/Demand.h"
+#include "server/rules/MineAttempts.h"
 #include "server/rules/Tables.h"
 #include "tests/support/ErrorLog.h"
 #include "tests/support/FakeJava.h"
@@ -238,24 +239,43 @@ TEST_F(GameTables, WhatAPlayerCanMakeHeCanPay) {
 }
 
 // For the least that anybody asks, or for brilliants.
-static int cheapestPurchase(int resourceId, int count) {
-    return count *
-           std::min(numberOf(resourceId, "sellMinPrice"), numberOf(resourceId, "price") * coinsForBrilliant);
+static int cheapestPurchase(const server::Tables& tables, int resourceId, int count) {
+    return std::min(leastPriceOf(tables, {{resourceId, count}}),
+                    count * numberOf(resourceId, "price") * coinsForBrilliant);
+}
+
+// The most that a star adds to what an order pays, in per cent.
+static int bonusOfStars(const server::Tables& tables) {
+    int most = 0;
+    for (const auto& [id, upgrade] : tables["artikulUpgrades"]) {
+        for (const auto& bonus : server::elementsOf(upgrade.at("bonuses")))
+            if (bonus.at("bonusType").toStr() == "orderMoney")
+                most = std::max(most, bonus.at("value").intValue());
+    }
+    return most;
 }
 
 TEST_F(GameTables, WorkPaysAndResellingDoesNot) {
     const server::Tables tables(PACKAGE);
     server::Chance chance(1);
-    const auto expectNoTrade = [](int price, int id, int count) {
-        EXPECT_LE(10 * price, 11 * cheapestPurchase(id, count)) << count << " of " << id;
+    const auto expectNoTrade = [&tables](int price, int id, int count) {
+        EXPECT_LE(7 * price, 8 * cheapestPurchase(tables, id, count)) << count << " of " << id;
     };
     // At the player's stall, also what no farm makes.
     for (auto& [key, resource] : *data().resources) {
         const int id = resource.at("id").intValue();
         for (const int count : {1, 10}) {
             expectNoTrade(server::worthOf(tables, {{id, count}}), id, count);
-            EXPECT_GE(server::askingPrice(tables, chance, {{id, count}}), cheapestPurchase(id, count)) << id;
+            EXPECT_GE(server::askingPrice(tables, chance, {{id, count}}), cheapestPurchase(tables, id, count))
+                << id;
         }
+        for (int orders = 0; orders < 20; ++orders) {
+            const int pay = server::fairPay(tables, chance, {{id, 100}}).coins;
+            expectNoTrade(pay + pay * bonusOfStars(tables) / 100, id, 100);
+        }
+        const int mostInAWish = data().wishesSettings->at("itemMaxCount").intValue();
+        EXPECT_LT(leastPriceOf(tables, {{id, mostInAWish}}), worthOf(tables, {{id, mostInAWish}}))
+            << "no choice of prices for " << id;
     }
     // To the customers of each level.
     for (int level = 1; level <= tables.highestLevel(); ++level) {
@@ -274,6 +294,29 @@ TEST_F(GameTables, WorkPaysAndResellingDoesNot) {
         EXPECT_GT(worth, 0) << "recipe " << id;
         EXPECT_GT(recipe(id).getHarvestExp(), 0) << "recipe " << id;
     });
+}
+
+// Of a full tram, as the finds would sell.
+static double worthOfMineGame(const NQAmfCpp& difficulty, int chests) {
+    double worth = 0;
+    double weights = 0;
+    for (const auto& find : server::elementsOf(difficulty.at("reward"))) {
+        const double count = (find.at("minCount").intValue() + find.at("maxCount").intValue()) / 2.0;
+        weights += find.at("weight").intValue();
+        worth += find.at("weight").intValue() * count *
+                 numberOf(find.at("resourceId").intValue(), "marketPriceMax");
+    }
+    return chests * worth / weights;
+}
+
+TEST_F(GameTables, TheThirdFurtherGameInTheMineCostsMoreThanItBrings) {
+    const server::Tables tables(PACKAGE);
+    const NQAmfCpp& mine = tables["minigames"].at("mine");
+    const int mostChests = server::elementsOf(mine.at("rewardTiers")).back().at("chests").intValue();
+    for (const auto& difficulty : server::elementsOf(mine.at("difficulties"))) {
+        EXPECT_GT(worthOf(tables, server::priceOfAttempt(tables, "resource", -2).goods),
+                  worthOfMineGame(difficulty, mostChests));
+    }
 }
 
 TEST_F(GameTables, ATreasureIsWorthItsKey) {

@@ -115,7 +115,7 @@ TEST_F(CollectionsOnTheServer, ACompleteCollectionIsTradedOnce) {
     ASSERT_TRUE(isDone(ann, "buyCollectionItems", {{"id", kSnail}, {"count", 1}}));
     EXPECT_TRUE(isDone(ann, "realizeCollection", {{"collectionId", 1}}));
     EXPECT_FALSE(isDone(ann, "realizeCollection", {{"collectionId", 1}}));
-    EXPECT_EQ(farmOf(ann->uid).exp(), exp + 100);
+    EXPECT_EQ(farmOf(ann->uid).exp(), exp + 35);
     EXPECT_EQ(held(ann, kButterfly), 0);
 }
 

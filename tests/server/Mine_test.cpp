@@ -72,7 +72,7 @@ TEST_F(Mine, IsPlayedOnlyWhenItIsBuiltAndAsDeepAsTheLevelAllows) {
 }
 
 TEST_F(Mine, TwoAttemptsAreFreeAndEachFurtherOneIsDearer) {
-    settle();
+    settle(17, R"({"181": 9, "182": 9})");
     build();
     start();
     start();
@@ -81,8 +81,8 @@ TEST_F(Mine, TwoAttemptsAreFreeAndEachFurtherOneIsDearer) {
     EXPECT_TRUE(isRefused("minigameStart", {{"difficulty", 1}, {"paymentType", "thanks"}}));
     for (const char* payment : {"money", "resource", "money"})
         ask("minigameStart", {{"difficulty", 1}, {"paymentType", payment}});
-    EXPECT_EQ(brilliants(), 50 - 10 - 20);
-    EXPECT_EQ(farmOf(ann->uid).stock(182), 3);
+    EXPECT_EQ(brilliants(), 50 - 10 - 40);
+    EXPECT_EQ(farmOf(ann->uid).stock(182), 9 - 6);
     now += 8 * kHour;
     start();
     EXPECT_EQ(mine().at("attempts").intValue(), 1);
@@ -98,7 +98,7 @@ TEST_F(Mine, AnAttemptIsGivenBackToAClientThatBeginsAnewUnlessItsResultComes) {
     };
     pay("resource");
     const Value started = pay("money");
-    EXPECT_EQ(brilliants(), 50 - 15);
+    EXPECT_EQ(brilliants(), 50 - 25);
     for (int times = 0; times < 2; ++times) {
         ann = logIn(ann->pass);
         EXPECT_EQ(brilliants(), 50);
@@ -106,7 +106,7 @@ TEST_F(Mine, AnAttemptIsGivenBackToAClientThatBeginsAnewUnlessItsResultComes) {
     }
     now += 600;
     ask("minigameFinish", {{"score", 25}, {"eventStream", numbersOf(Silver, 1, started)}});
-    EXPECT_EQ(brilliants(), 50 - 15);
+    EXPECT_EQ(brilliants(), 50 - 25);
     EXPECT_EQ(mine().at("attempts").intValue(), -2);
     EXPECT_EQ(mine().at("current").at("rewardCnt").intValue(), 1);
 }

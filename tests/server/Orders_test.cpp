@@ -60,6 +60,36 @@ TEST_F(Orders, DemandIsWhatThePlayerCanMakeAndPaysMoreThanItsWorth) {
     }
 }
 
+// With all that is made of it.
+static double milkIn(const server::Tables& tables, int good, double count) {
+    constexpr int kMilk = 132;
+    if (good == kMilk) return count;
+    double milk = 0;
+    for (const auto& [key, recipe] : tables["recipes"]) {
+        if (recipe.at("production").at("resources")[0].at("id").intValue() != good) continue;
+        for (const auto& [id, each] : server::goodsOf(recipe.at("costs")))
+            if (id != good) milk += milkIn(tables, id, each * count);
+        break;
+    }
+    return milk;
+}
+
+TEST_F(Orders, TogetherTheyAskForNoMoreThanTheFarmCanMake) {
+    const server::Tables tables(PACKAGE);
+    usePlan(R"({"like": "estate", "level": 31})");
+    for (int board = 0; board < 10; ++board) {
+        ann = newPlayer("ann" + std::to_string(board));
+        pass(0);
+        const Value orders = farm().record.at("orders");
+        ASSERT_EQ(orders.size(), 8);
+        double milk = 0;
+        for (const auto& [slot, order] : orders)
+            for (const auto& [id, count] : server::goodsOf(order.at("resources")))
+                milk += milkIn(tables, id, count);
+        EXPECT_LE(milk, 20) << "he has four cows";
+    }
+}
+
 TEST_F(Orders, NoneComesBelowTheirLevel) {
     settle(3);
     send(ann, "checkTutorialStep", {{"step", 53}});

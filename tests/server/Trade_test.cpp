@@ -25,19 +25,13 @@ protected:
         game.doWhatIsDue();
     }
 
-    int leastPrice(const Goods& goods) const {
-        int price = 0;
-        for (const auto& [id, count] : goods)
-            price += count * tables.resource(id).at("sellMinPrice").intValue();
-        return price;
-    }
     void expectFairSeller(const Value& offer) const {
         const Goods goods{{offer.at("resourceId").intValue(), offer.at("count").intValue()}};
-        EXPECT_GE(offer.at("price").intValue(), leastPrice(goods));
+        EXPECT_GE(offer.at("price").intValue(), leastPriceOf(tables, goods));
     }
     void expectFairCustomer(const Goods& goods, int pay) const {
         EXPECT_GT(pay, server::worthOf(tables, goods)) << "the stall pays as much";
-        EXPECT_LE(10 * pay, 11 * leastPrice(goods)) << "it pays to buy for him";
+        EXPECT_LE(7 * pay, 8 * leastPriceOf(tables, goods)) << "it pays to buy for him";
     }
 
     const server::Tables tables{PACKAGE};

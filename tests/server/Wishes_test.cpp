@@ -122,7 +122,7 @@ TEST_F(Wishes, WhatTheWindowWouldNotAllowIsRefused) {
                              {{"slotId", 4}},
                              {{"resourceCount", 11}, {"price", 66}},
                              {{"resourceCount", -5}, {"price", -30}},
-                             {{"price", 29}},
+                             {{"price", 28}},
                              {{"price", 31}},
                              {{"resourceId", 7}},
                              {{"resourceId", kRope}, {"resourceCount", 10}, {"price", 1200}}};
