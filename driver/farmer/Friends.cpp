@@ -2,6 +2,7 @@
 #include "Classes/GameData/Icons.h"
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/UserController/User.h"
+#include "Classes/Wishes/WishRules.h"
 #include "Classes/Wishes/WishSettings.h"
 #include "driver/Screen.h"
 #include "driver/farmer/Chores.h"
@@ -62,9 +63,7 @@ bool makeWish(Hands& hands) {
     // Of what he needs most.
     const auto [good, count] = *std::ranges::max_element(lacking, {}, &Goods::value_type::second);
     const int wished = std::min(count, kMostWishedFor);
-    const int price =
-        wished * DataHolder::instance()->getResourceById(good)->at("marketPriceMax").intValue() / 2;
-    if (!isTrifle(price)) return false;
+    if (!isTrifle(leastWishPrice(*DataHolder::instance()->getResourceById(good), wished))) return false;
 
     visit(hands, (*asked)->getUid());
     hands.open(*objectOfKind("begDog"), "WishReqWindow");

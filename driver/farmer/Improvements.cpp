@@ -16,6 +16,7 @@
 #include "driver/farmer/Materials.h"
 
 #include <algorithm>
+#include <array>
 #include <initializer_list>
 #include <optional>
 #include <string>
@@ -23,6 +24,9 @@
 #include <vector>
 
 namespace driver::farmer {
+
+// For what is urgent.
+static constexpr int kBrilliantsKept = 20;
 
 namespace {
 struct Purchase {
@@ -56,10 +60,6 @@ static bool isCramped() {
     return std::ranges::any_of(shoppingList(), [](const ShopDataItem* item) {
         return item->typeChoice != "animal" && !findPlaceFor(item->artikulId);
     });
-}
-
-static int toolFor(const MapObjectDataBase& object) {
-    return object.getArtikulData()->at("destructResourceId").intValue();
 }
 
 // The next item that he can pay for, and its place.
@@ -141,17 +141,30 @@ bool repairStation(Hands& hands) {
     return true;
 }
 
+// All others wait for what these make.
+static bool isOftenShort(const MapObjectDataBase& factory) {
+    static constexpr std::array products{142, 144, 147}; // hay mix, bread and butter
+    return std::ranges::any_of(recipesOf(factory), [](const Recipe* recipe) {
+        return std::ranges::count(products, productOf(*recipe)) > 0;
+    });
+}
+
 // Only the first further place is to be had for coins.
 bool lengthenQueue(Hands& hands) {
     for (const Record& factory : objectsOfKind("manufacture")) {
         const int slots = factory->getSlotsCount();
-        const Money price((*factory->getSlotPricesAmf())[0]);
+        const NQ::NQAmfCpp& prices = *factory->getSlotPricesAmf();
+        const int bought = slots - factory->getSlotsDefault();
         const bool isBusy = !factory->isSomeSlotEmpty() && factory->getReadySlotNum() < 1 &&
                             factory->getProducedRecipe() == 0;
-        if (!isBusy || slots > factory->getSlotsDefault() || !price.isGold() ||
-            user().getMoneyGold() < 2 * price.getCount())
+        if (!isBusy || bought >= prices.size()) continue;
+        const Money price(prices[bought]);
+        if (price.isGold()
+                ? user().getMoneyGold() < 2 * price.getCount()
+                : !isOftenShort(*factory) || user().getMoneyBrilliant() < price.getCount() + kBrilliantsKept)
             continue;
         hands.tap(*factory);
+        hands.perform("wait 0.6"); // until its price takes a tap
         hands.perform("press buy_slot");
         hands.expect([&] { return factory->getSlotsCount() > slots; },
                      "buy a place in his " + factory->getTitle());

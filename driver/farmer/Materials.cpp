@@ -10,6 +10,8 @@
 
 namespace driver::farmer {
 
+static constexpr int kToolsAtOnce = 4;
+
 std::optional<Area> nextArea() {
     for (const auto& [key, record] : *DataHolder::instance()->expansions) {
         const int id = std::stoi(key);
@@ -26,11 +28,27 @@ Goods partsToEnlarge(const std::string& storage) {
     return Upgrade(*objectOfKind(storage)->getArtikulData()).resources;
 }
 
+// For what stands in his way on his own land.
+static Goods toolsWanted() {
+    Goods tools;
+    for (const Record& wild : objectsOfKind("wild")) {
+        if (!isOwnLand(wild->getPosition())) continue;
+        int& count = tools[toolFor(*wild)];
+        count = std::min(count + 1, kToolsAtOnce);
+    }
+    return tools;
+}
+
+int toolFor(const MapObjectDataBase& object) {
+    return object.getArtikulData()->at("destructResourceId").intValue();
+}
+
 Goods materialsWanted() {
     Goods wanted = partsToEnlarge("silo");
     for (const auto& [id, count] : partsToEnlarge("barn")) wanted[id] += count;
     if (const auto area = nextArea())
         for (const auto& [id, count] : area->parts) wanted[id] += count;
+    for (const auto& [id, count] : toolsWanted()) wanted[id] += count;
     return wanted;
 }
 

@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-// Fence posts, planks and the like, of which the farmer finds too few.
+// Fence posts, planks, axes and the like, of which the farmer finds too few.
 namespace driver::farmer {
 
 struct Area {
@@ -20,7 +20,10 @@ std::optional<Area> nextArea();
 // For the next stage of "silo" or "barn"; empty after the last.
 Goods partsToEnlarge(const std::string& storage);
 
-// For the next area and the next stage of both storages.
+// Which clears it away.
+int toolFor(const MapObjectDataBase& object);
+
+// For the next area, the next stage of both storages, and to clear his land.
 Goods materialsWanted();
 // Those of them that he doesn't have.
 Goods materialsLacking();

@@ -26,23 +26,29 @@ static int runsFor(const Recipe& recipe, int count) {
     return (count + yieldOf(recipe) - 1) / yieldOf(recipe);
 }
 
-// Roughly, in seconds. Nothing when the farm can't make what is missing.
-static std::optional<int> workFor(const Goods& goods) {
-    int seconds = 0;
+std::optional<int> secondsToMake(const Goods& goods) {
+    int longest = 0;
     for (const auto& [id, count] : goods) {
         if (count <= stockOf(id)) continue;
         const Recipe* const recipe = recipeFor(id);
         if (!recipe) return {};
-        seconds += runsFor(*recipe, count - stockOf(id)) * recipe->getHarvestTime();
+        const int runs = runsFor(*recipe, count - stockOf(id));
+        Goods ingredients;
+        for (const auto& [ingredient, each] : recipe->getCosts())
+            if (ingredient != id) ingredients[ingredient] = each * runs;
+        const std::optional<int> before = secondsToMake(ingredients);
+        if (!before) return {};
+        const int turns = (runs + workersFor(*recipe) - 1) / workersFor(*recipe);
+        longest = std::max(longest, *before + turns * recipe->getHarvestTime());
     }
-    return seconds;
+    return longest;
 }
 
 static std::vector<Goods> easiestOrders() {
     std::multimap<int, Goods> byWork;
     for (const auto& [slot, order] : user().getOrders()) {
         if (order.completed || order.cooldown != 0) continue;
-        if (const auto work = workFor(goodsOf(order))) byWork.emplace(*work, goodsOf(order));
+        if (const auto work = secondsToMake(goodsOf(order))) byWork.emplace(*work, goodsOf(order));
     }
     std::vector<Goods> orders;
     for (const auto& [work, goods] : byWork)

@@ -2,11 +2,17 @@
 
 #include "driver/farmer/Survey.h"
 
+#include <optional>
+
 struct UserOrderSlot;
 
 namespace driver::farmer {
 
 Goods goodsOf(const UserOrderSlot& order);
+
+// Until the farm has made those of them that are missing, with all that goes into them, roughly. Nothing when
+// it can't make them.
+std::optional<int> secondsToMake(const Goods& goods);
 
 // What the farm has to make as things stand: seed, a meal for each animal, and the goods of the guests, of
 // the train and of the orders that are soonest filled, with all that goes into them.

@@ -59,6 +59,15 @@ const Recipe* recipeFor(int resourceId) {
     return nullptr;
 }
 
+int workersFor(const Recipe& recipe) {
+    int workers = 0;
+    for (const auto& [id, record] : *user().getMapObjects()) {
+        if (record->haveSlots() && std::ranges::count(recipesOf(*record), &recipe) > 0)
+            workers += record->typeChoice == "manufacture" ? 1 : record->getSlotsCount();
+    }
+    return workers;
+}
+
 int stockOf(int resourceId) { return user().getResourceCount(resourceId); }
 
 Goods goodsUnderWay() {

@@ -27,6 +27,8 @@ int yieldOf(const Recipe& recipe);
 std::vector<const Recipe*> recipesOf(const MapObjectDataBase& object);
 // By which something on this farm makes the good; null for none.
 const Recipe* recipeFor(int resourceId);
+// So many of his beds, trees, animals or factories can work by it at the same time.
+int workersFor(const Recipe& recipe);
 
 int stockOf(int resourceId);
 // What grows, is being made or waits to be collected.

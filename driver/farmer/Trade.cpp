@@ -26,6 +26,9 @@ static constexpr int kLeastInOneOffer = 5;
 static constexpr int kTightRoom = 6;
 // Of each material and tool, he keeps so many even then, and what he wants to build with.
 static constexpr int kMaterialsKept = 3;
+// In seconds.
+static constexpr int kLongestForAnOrder = 24 * 3600;
+static constexpr int kLongestForAGuest = 4 * 3600;
 static constexpr const char* kBasket = "roadshop_basket.png";
 
 static const char* paperOf(const UserOrderSlot& order) {
@@ -91,12 +94,16 @@ bool fillOrder(Hands& hands) {
     return false;
 }
 
-// An order for what the farm doesn't make would only keep its place on the board.
+static bool canBeMadeWithin(int seconds, const Goods& goods) {
+    const std::optional<int> needed = secondsToMake(goods);
+    return needed && *needed <= seconds;
+}
+
+// What the farm won't make for long would only keep its place on the board.
 bool dismissOrder(Hands& hands) {
     for (const auto& [slot, order] : user().getOrders()) {
-        const auto isHopeless = [](const auto& good) { return !recipeFor(good.first); };
         if (order.completed || order.cooldown != 0 || order.isSpecialOrder() || canSpare(goodsOf(order)) ||
-            std::ranges::none_of(goodsOf(order), isHopeless))
+            canBeMadeWithin(kLongestForAnOrder, goodsOf(order)))
             continue;
         openOrder(hands, slot, order);
         hands.perform("press btn_delete_order");
@@ -106,13 +113,13 @@ bool dismissOrder(Hands& hands) {
     return false;
 }
 
-// Who wants what the farm doesn't make is sent away; the others wait until it is there.
+// Who would have to wait for long is sent away, as the next one comes in a few minutes.
 bool answerGuest(Hands& hands) {
     for (const auto& [slot, wish] : user().getGuestsData()) {
         const NPCMapObject* const guest = MapController::instance()->getGuestBySlotId(slot);
         if (!guest || guest->getCurrentState() != NPCMapObject::Waiting) continue;
         const bool sells = canSpare({{wish.resourceId, wish.count}});
-        if (!sells && recipeFor(wish.resourceId)) continue;
+        if (!sells && canBeMadeWithin(kLongestForAGuest, {{wish.resourceId, wish.count}})) continue;
         const std::size_t guests = user().getGuestsData().size();
         hands.open(*guest->getObjectData(), "Dialog");
         hands.perform(sells ? "press Sell" : "press No, sorry");
