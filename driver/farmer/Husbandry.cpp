@@ -135,6 +135,16 @@ bool collectFromYard(Hands& hands) {
     return false;
 }
 
+// One gesture feeds all that are hungry, as far as it goes.
+static Goods mealFor(const MapObjectDataBase& yard, const Recipe& meal) {
+    int hungry = 0;
+    for (int slot = 1; slot <= yard.getSlotsCount(); ++slot) hungry += yard.isSlotEmpty(slot);
+    Goods food;
+    for (const auto& [id, each] : meal.getCosts())
+        food[id] = std::clamp(stockOf(id), each, std::max(each, each * hungry));
+    return food;
+}
+
 // The hens would eat all grain, so those who eat least often come first.
 bool feedAnimals(Hands& hands) {
     std::vector<Record> yards = objectsOfKind("yard");
@@ -145,7 +155,7 @@ bool feedAnimals(Hands& hands) {
                              [&](const Record& yard) { return mealOf(yard).getHarvestTime(); });
     for (const Record& yard : yards) {
         const Recipe& meal = mealOf(yard);
-        if (!yard->isSomeSlotEmpty() || !canSpare(meal.getCosts())) continue;
+        if (!yard->isSomeSlotEmpty() || !canSpare(mealFor(*yard, meal))) continue;
         if (Plan().surplusOf(productOf(meal)) >= kOneOffer) continue;
         start(hands, *yard, meal);
         return true;

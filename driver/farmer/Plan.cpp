@@ -44,15 +44,15 @@ std::optional<int> secondsToMake(const Goods& goods) {
     return longest;
 }
 
-static std::vector<Goods> easiestOrders() {
+// The easiest first.
+static std::vector<Goods> openOrders() {
     std::multimap<int, Goods> byWork;
     for (const auto& [slot, order] : user().getOrders()) {
         if (order.completed || order.cooldown != 0) continue;
         if (const auto work = secondsToMake(goodsOf(order))) byWork.emplace(*work, goodsOf(order));
     }
     std::vector<Goods> orders;
-    for (const auto& [work, goods] : byWork)
-        if (std::ssize(orders) < kOrdersAtOnce) orders.push_back(goods);
+    for (const auto& [work, goods] : byWork) orders.push_back(goods);
     return orders;
 }
 
@@ -69,8 +69,11 @@ Plan::Plan() {
             provide(feed, count * yard->getSlotsCount());
     }
     for (const auto& [slot, guest] : user().getGuestsData()) provide(guest.resourceId, guest.count);
-    for (const Goods& order : easiestOrders())
-        for (const auto& [id, count] : order) provide(id, count);
+    for (int planned = 0; const Goods& order : openOrders()) {
+        for (const auto& [id, count] : order)
+            planned < kOrdersAtOnce ? provide(id, count) : reserve(id, count);
+        ++planned;
+    }
     if (!TrainStation::canShowStation()) return;
     for (const TrainBox& box : user().getTrainData().boxes)
         if (!box.done) provide(box.resourceId, box.count);
@@ -81,7 +84,8 @@ int Plan::lackOf(int resourceId) const {
 }
 
 int Plan::surplusOf(int resourceId) const {
-    const int spare = stockOf(resourceId) + countIn(underWay_, resourceId) - countIn(wanted_, resourceId);
+    const int spare = stockOf(resourceId) + countIn(underWay_, resourceId) - countIn(wanted_, resourceId) -
+                      countIn(reserved_, resourceId);
     return std::clamp(spare, 0, stockOf(resourceId));
 }
 

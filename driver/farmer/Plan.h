@@ -27,9 +27,11 @@ public:
 
 private:
     void provide(int resourceId, int count);
+    void reserve(int resourceId, int count) { reserved_[resourceId] += count; }
 
     Goods underWay_ = goodsUnderWay();
     Goods wanted_;
+    Goods reserved_; // for orders that come later
 };
 
 }

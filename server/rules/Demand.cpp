@@ -79,7 +79,7 @@ Goods drawDemand(const Tables& tables, Chance& chance, int level, int kinds, Wor
     while (std::ssize(goods) < kinds && !choice.empty()) {
         const int id = takeAny(choice, chance);
         const int count = drawCount(tables, chance, level, id);
-        const double busy = Workload(workload).add(id, count);
+        const double busy = workload.busynessWith(id, count);
         if (busy > 1) {
             tooMuch.emplace(busy, std::pair(id, count));
         } else {

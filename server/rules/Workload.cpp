@@ -30,7 +30,7 @@ Workload::Workload(const Tables& tables, Farm& farm)
     for (const FarmObject& object : farm.objects()) equip(object.artikul, object.slotsCount());
     for (const auto& [key, artikul] : tables["artikuls"]) {
         const auto recipes = recipesOf(artikul);
-        for (const Value& recipe : recipes) makerOf_[recipe.intValue()] = recipes.front().intValue();
+        for (const Value& recipe : recipes) kindFor_[recipe.intValue()] = recipes.front().intValue();
         if (!recipes.empty() && makers_[recipes.front().intValue()].places == 0) equip(artikul, 1);
     }
     for (const auto& [key, recipe] : tables["recipes"])
@@ -54,7 +54,12 @@ void Workload::equip(const Value& artikul, int places) {
     makers.working += artikul.at("typeInfo").at("choice").toStr() == "manufacture" ? 1 : places;
 }
 
-double Workload::add(int resourceId, double count) {
+double Workload::busynessWith(int resourceId, int count) const {
+    MakersByKind makers = makers_;
+    return addTo(makers, resourceId, count);
+}
+
+double Workload::addTo(MakersByKind& makers, int resourceId, double count) const {
     const auto found = recipeFor_.find(resourceId);
     if (found == recipeFor_.end()) return 0;
     const Value& recipe = tables_.recipe(found->second);
@@ -63,12 +68,12 @@ double Workload::add(int resourceId, double count) {
     const int yield = elementsOf(recipe.at("production").at("resources"))[0].at("count").intValue() -
                       (seed == costs.end() ? 0 : seed->second);
     const double runs = count / yield;
-    Makers& makers = makers_[makerOf_[found->second]];
-    makers.runs += runs;
-    makers.seconds += runs * recipe.at("harvestTime").intValue();
-    double busiest = busyness(makers);
+    Makers& those = makers.at(kindFor_.at(found->second));
+    those.runs += runs;
+    those.seconds += runs * recipe.at("harvestTime").intValue();
+    double busiest = busyness(those);
     for (const auto& [id, each] : costs)
-        if (id != resourceId) busiest = std::max(busiest, add(id, runs * each));
+        if (id != resourceId) busiest = std::max(busiest, addTo(makers, id, runs * each));
     return busiest;
 }
 

@@ -14,9 +14,11 @@ public:
     // With all that its orders, its guests and its train ask for now.
     Workload(const Tables& tables, Farm& farm);
 
-    // Also what goes into them. Returns how busy that makes the busiest who work for them: at 1, they need
-    // all the time that customers wait.
-    double add(int resourceId, double count);
+    // With all that goes into them.
+    void add(int resourceId, int count) { addTo(makers_, resourceId, count); }
+    // How busy those would then be who work for them. At 1, the busiest need all the time that customers
+    // wait.
+    double busynessWith(int resourceId, int count) const;
 
 private:
     struct Makers {
@@ -26,13 +28,16 @@ private:
         double seconds = 0;
     };
 
+    using MakersByKind = std::map<int, Makers>; // by the first of their recipes
+
     void equip(const Value& artikul, int places);
+    double addTo(MakersByKind& makers, int resourceId, double count) const;
     double busyness(const Makers& makers) const;
 
     const Tables& tables_;
     const bool isNewcomers_;
-    std::map<int, Makers> makers_; // by the first of their recipes
-    std::map<int, int> makerOf_;   // by recipe
+    MakersByKind makers_;
+    std::map<int, int> kindFor_;   // by recipe
     std::map<int, int> recipeFor_; // by good
 };
 

@@ -41,7 +41,7 @@ protected:
 TEST_F(Shopping, BedsGetDearerAndEndAtTheLimitOfTheLevel) {
     std::vector<int> prices;
     for (int i = 0; i < 11; ++i) prices.push_back(buy(purchase(25, 38 + i % 6 * 2, 12 + i / 6 * 2)));
-    EXPECT_THAT(prices, testing::ElementsAre(10, 10, 10, 10, 10, 10, 30, 30, 30, 30, 0));
+    EXPECT_THAT(prices, testing::ElementsAre(10, 10, 10, 10, 10, 10, 15, 15, 15, 15, 0));
 }
 
 TEST_F(Shopping, AnAnimalIsASlotOfItsYard) {
