@@ -10,7 +10,7 @@
 
 namespace driver::farmer {
 
-static constexpr int kToolsAtOnce = 2;
+static constexpr int kToolsAtOnce = 4;
 
 std::optional<Area> nextArea() {
     for (const auto& [key, record] : *DataHolder::instance()->expansions) {
