@@ -102,8 +102,12 @@ void link(Transaction& transaction, Farm& farm, const Account& account, const st
 }
 
 void unlink(Transaction& transaction, Farm& farm, const Account& account) {
-    transaction.database.run("DELETE FROM accounts WHERE network = ? AND secret_hash = ? AND uid = ?",
-                             {account.network, account.secretHash, farm.uid()});
+    const auto ended = transaction.database.run(
+        "DELETE FROM accounts WHERE network = ? AND secret_hash = ? AND uid = ? RETURNING means",
+        {account.network, account.secretHash, farm.uid()});
+    if (account.isOfPortal() && !ended.empty())
+        transaction.database.run("INSERT OR IGNORE INTO left_farms VALUES (?, ?, ?)",
+                                 {account.publicId, farm.uid(), ended[0].text(0)});
     showSocialIds(transaction, farm);
 }
 
@@ -117,6 +121,10 @@ void takeBackLinks(Transaction& transaction, const Account& account) {
                  "SELECT ?1, ?2, ?3, uid, substr(means, 1, instr(means, ?3) - 1) FROM accounts "
                  "WHERE instr(means, ?3)",
                  {account.network, account.secretHash, account.publicId});
+    database.run("DELETE FROM left_farms WHERE instr(means, ?)", {account.publicId});
+    for (const Database::Row& left :
+         database.run("DELETE FROM left_farms WHERE portal_id = ? RETURNING uid, means", {account.publicId}))
+        link(transaction, transaction.farm(left.number(0)), account, left.text(1));
     const auto ended =
         database.run("DELETE FROM accounts WHERE instr(means, ?) AND secret_hash != ? RETURNING uid",
                      {account.publicId, account.secretHash});

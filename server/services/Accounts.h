@@ -42,7 +42,8 @@ std::string meansOf(Transaction& transaction, const std::vector<Account>& accoun
 // The first link with a network brings its bonus.
 void link(Transaction& transaction, Farm& farm, const Account& account, const std::string& means = "");
 void unlink(Transaction& transaction, Farm& farm, const Account& account);
-// Ends all links that have come about by means of the portal's account, which opens their farms itself again.
+// Ends all links that have come about by means of the portal's account. It opens their farms itself again,
+// and those from which it has been moved away.
 void takeBackLinks(Transaction& transaction, const Account& account);
 
 // Whether that has put the device out of its farm. It stays so until it gets into one.

@@ -101,6 +101,10 @@ static const char* const kUpgrades[] = {R"(
 
     -- The devices that a new password has put out of their farm, until they open one.
     CREATE TABLE logged_out (device_hash BLOB PRIMARY KEY) WITHOUT ROWID;
+    -- The links of the portal's accounts that have been moved away from a farm.
+    CREATE TABLE left_farms (
+        portal_id BLOB NOT NULL, uid INTEGER NOT NULL REFERENCES farms, means BLOB NOT NULL,
+        PRIMARY KEY (portal_id, uid)) WITHOUT ROWID;
     PRAGMA user_version = 7;
     COMMIT;
 )"};

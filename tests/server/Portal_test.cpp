@@ -112,6 +112,28 @@ TEST_F(PortalTest, ANewPasswordFindsWhatWasLinkedBeforeTheAccountWasMovedAway) {
             .isSet("key"));
 }
 
+TEST_F(PortalTest, ANewPasswordOpensTheFarmFromWhichTheAccountWasMovedAway) {
+    const int anns = registerFarm(withToken("phone", portal.issueToken("ann", "haystack-42").value()));
+    const int eves = registerFarm(device("eve"));
+    const std::string evesCode = portal.signUp("eve", "haystack-42").recoveryCode;
+    const std::string evesToken = portal.issueToken("eve", "haystack-42").value();
+    // Eve lets her own account into Ann's farm, and then moves both to hers.
+    const std::string stolen = portal.issueToken("ann", "haystack-42").value();
+    authorize(withToken("laptop", stolen), "login", anns);
+    authorize(withToken("laptop", evesToken), "login", anns);
+    for (const std::string& token : {stolen, evesToken})
+        authorize(withToken("eve", token), "select_user", eves);
+
+    portal.resetPassword("ann", recoveryCode, "scarecrow-7");
+    portal.resetPassword("eve", evesCode, "scarecrow-7");
+    const auto choose = [&](const char* name) {
+        const std::string token = portal.issueToken(name, "scarecrow-7").value();
+        return authorize(withToken("new", token), "select_user", anns);
+    };
+    EXPECT_EQ(choose("eve").at("error").toStr(), "Incorrect login uid");
+    EXPECT_TRUE(choose("ann").isSet("key"));
+}
+
 // Nobody knows by what means the links in an older file have come about.
 TEST_F(PortalTest, InAnOlderDatabaseTheFirstDeviceKeepsItsFarm) {
     const Value phone = withToken("phone", portal.issueToken("ann", "haystack-42").value());
@@ -121,7 +143,7 @@ TEST_F(PortalTest, InAnOlderDatabaseTheFirstDeviceKeepsItsFarm) {
     server::Database file(home.path / "farms.db");
     for (const char* statement :
          {"ALTER TABLE accounts DROP COLUMN means", "ALTER TABLE passes DROP COLUMN means",
-          "DROP TABLE logged_out", "PRAGMA user_version = 6"})
+          "DROP TABLE logged_out", "DROP TABLE left_farms", "PRAGMA user_version = 6"})
         file.run(statement);
     const server::Database renewed(home.path / "farms.db");
 
