@@ -9,6 +9,7 @@
 #include "Classes/Minigames/MinigameManager.h"
 #include "Classes/TrainStation/TrainSettings.h"
 #include "Classes/UserController/UserController.h"
+#include "driver/Pupil.h"
 #include "driver/Screen.h"
 
 #include <nlohmann/json.hpp>
@@ -135,6 +136,11 @@ std::string placeText(int x, int y, bool isFlipped) {
     return std::to_string(x) + " " + std::to_string(y) + (isFlipped ? " turned" : "");
 }
 
+// Before the lesson of the rain is over, it may show a bed whose crop takes a day longer.
+static bool showsFalseTimes(const MapObjectDataBase& object) {
+    return object.typeChoice == "bed" && isLessonRunning() && !UserController::instance()->getIsRainShown();
+}
+
 // What is compared of an object.
 static json stateOf(MapObjectDataBase& object) {
     // Each side finds out at a moment of its own that something is finished.
@@ -143,7 +149,7 @@ static json stateOf(MapObjectDataBase& object) {
     std::vector<int> readyAt;
     for (const productInfo& product : object.getProducts()) {
         if (product.hTime != 0) recipes.push_back(product.recipeId);
-        if (isToCome(product.hTime)) readyAt.push_back(product.hTime);
+        if (isToCome(product.hTime) && !showsFalseTimes(object)) readyAt.push_back(product.hTime);
     }
     std::ranges::sort(recipes);
     std::ranges::sort(readyAt);

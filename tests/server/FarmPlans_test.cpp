@@ -50,7 +50,7 @@ protected:
     const server::Tables tables{PACKAGE};
 };
 
-static const std::set<std::string> kFullOnPurpose{"festival", "full-silo", "miner", "well-stocked"};
+static const std::set<std::string> kFullOnPurpose{"festival", "full-silo", "miner", "poor", "well-stocked"};
 
 TEST_F(FarmPlans, NothingStandsInAnothersWay) {
     expectSound(build(FarmPlan::builtIn("first")));
