@@ -5,6 +5,9 @@
 #include "Classes/Sale/GoogleDiscountsDrop.h"
 #include "Classes/UserController/User.h"
 
+#include <functional>
+#include <utility>
+
 using NQ::NQAmfCpp;
 
 static void await(const char* idKey, int id, std::function<void()> show) {

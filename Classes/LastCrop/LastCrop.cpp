@@ -2,24 +2,16 @@
 
 #include "Classes/Dialog/Dialog.h"
 #include "Classes/FarmWindow/Subject.h"
-#include "Classes/FarmWindow/Vocabulary.h"
-#include "Classes/FarmWindow/YesNoButtons.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/GameLogic/Subjects.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/NotEnoughRes/NotEnoughRes.h"
 #include "Classes/TrainStation/TrainStation.h"
+#include "NQ/Localization/Phrase.h"
 
 #include <utility>
 
-void LastCrop::init(int resourceId) {
-    initWithSize(1640, 902);
-    setTitle(phrase("attention"));
-    addLabel(this, centered(phrase("last_crop_warn")), Font::Description,
-             at(0, getContentSize().height * 0.25f), innerSize.width);
-    addPicture(addBatch(this, "Icons"), resourceIcon(resourceId), at(0, 0));
-    addYesNoButtons(this, batch, innerSize.height / -3);
-}
+void LastCrop::init(int resourceId) { initWarning(phrase("last_crop_warn"), resourceId); }
 
 void LastCrop::setAccept(const BoundCallPtr& action, const std::function<bool()>& subject) {
     pendingAction_ = action;

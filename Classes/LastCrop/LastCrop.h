@@ -1,15 +1,15 @@
 #pragma once
 
-#include "Classes/FarmWindow/HeaderWindow.h"
+#include "Classes/FarmWindow/GoodsWarning.h"
 #include "EngineExtensions/CallerManager/BoundCall.h"
 #include "NQ/NQSingleton.h"
 
 #include <functional>
 
 // Warns before an action that would spend the last of a crop. Build it, name the action, and add it.
-class LastCrop : public HeaderWindow, public NQSingleton<LastCrop> {
+class LastCrop : public GoodsWarning, public NQSingleton<LastCrop> {
 public:
-    using HeaderWindow::init;
+    using GoodsWarning::init;
     void init(int resourceId);
 
     // What a yes does; the last one counts.
@@ -20,8 +20,8 @@ public:
     // Buys what the open NotEnoughRes lists.
     void setPurchaseAccept();
 
-    void onYes(Node* sender);
-    void onNo(Node* sender);
+    void onYes(Node* sender) override;
+    void onNo(Node* sender) override;
 
 private:
     void setAccept(const BoundCallPtr& action, const std::function<bool()>& subject);

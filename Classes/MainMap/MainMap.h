@@ -5,6 +5,8 @@
 #include "NQ/Accessors.h"
 #include "NQ/NQSingleton.h"
 
+#include <memory>
+#include <optional>
 #include <set>
 
 class AButton;

@@ -1,19 +1,14 @@
 #include "Classes/Market/ConfirmRemoval.h"
 
 #include "Classes/FarmWindow/Subject.h"
-#include "Classes/FarmWindow/Vocabulary.h"
-#include "Classes/FarmWindow/YesNoButtons.h"
 #include "Classes/Market/MarketData.h"
 #include "Classes/Market/MarketGoodsInfo.h"
+#include "EngineExtensions/Windows/WindowManager/WindowManager.h"
+#include "NQ/Localization/Phrase.h"
 
 void ConfirmRemoval::show(const MarketItemData& offer) {
     ConfirmRemoval* const question = instance();
-    question->initWithSize(1640, 902);
-    question->setTitle(phrase("attention"));
-    addLabel(question, centered(phrase("market_remove_warn")), Font::Description,
-             at(0, question->getContentSize().height * 0.25f), question->innerSize.width);
-    addPicture(addBatch(question, "Icons"), resourceIcon(offer.resourceId), at(0, 0));
-    addYesNoButtons(question, question->batch, question->innerSize.height / -3);
+    question->initWarning(phrase("market_remove_warn"), offer.resourceId);
     setSubject(question, [] { return MarketGoodsInfo::existing() != nullptr; });
     WindowManager::instance()->addWindow(question);
 }

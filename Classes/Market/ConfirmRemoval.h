@@ -1,15 +1,14 @@
 #pragma once
 
-#include "Classes/FarmWindow/HeaderWindow.h"
+#include "Classes/FarmWindow/GoodsWarning.h"
 #include "NQ/NQSingleton.h"
 
 struct MarketItemData;
 
 // Asks before the offer of the open MarketGoodsInfo is thrown away.
-class ConfirmRemoval : public HeaderWindow, public NQSingleton<ConfirmRemoval> {
+class ConfirmRemoval : public GoodsWarning, public NQSingleton<ConfirmRemoval> {
 public:
     static void show(const MarketItemData& offer);
 
-    void onYes(Node* sender);
-    void onNo(Node* sender) { clcClose(sender); }
+    void onYes(Node* sender) override;
 };

@@ -1,0 +1,13 @@
+#include "Classes/FarmWindow/GoodsWarning.h"
+
+#include "Classes/FarmWindow/Vocabulary.h"
+#include "Classes/FarmWindow/YesNoButtons.h"
+
+void GoodsWarning::initWarning(const std::string& text, int resourceId) {
+    initWithSize(1640, 902);
+    setTitle(phrase("attention"));
+    addLabel(this, centered(text), Font::Description, at(0, getContentSize().height * 0.25f),
+             innerSize.width);
+    addPicture(addBatch(this, "Icons"), resourceIcon(resourceId), at(0, 0));
+    addYesNoButtons(this, batch, innerSize.height / -3);
+}
