@@ -186,11 +186,11 @@ void serve(const Options& options) {
     serveContent(web, content);
     serveSocial(web, world);
     serveNewspaper(web, world, content);
-    serveSupport(web, world, game);
+    serveSupport(web, world, content, game);
     serveGlobalEvents(web, world);
     serveLeagues(web, world);
     serveGame(web, httpTransport);
-    servePortal(web, secureWeb, certificate, portal);
+    servePortal(web, secureWeb, certificate, content, portal);
     serveStore(web, world, game);
     if (options.isForDriver) serveDriver(web, world, game, clock, [&context] { catchUp(context); });
     secureWeb.start();

@@ -2,11 +2,15 @@
 
 #include "server/storage/World.h"
 
+#include <array>
 #include <filesystem>
 #include <optional>
 #include <string>
 
 namespace server {
+
+// Of the game. Each has its own copy of all tables.
+inline constexpr std::array kLanguages{"en", "ru", "de", "es", "fr", "it"};
 
 // The package's tables of game data, for clients whose own are of another day. Those of the egg season and of
 // the week of discounts have the dates of the present one, and the shop's has this week's offers.

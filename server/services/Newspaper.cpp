@@ -70,7 +70,7 @@ std::string promoBanners(const Content& content, int now) {
     const int issue = now / kSecondsOfArticle;
     Json texts;
     Json banner{{"id", issue}, {"type_id", 1}, {"end_date", (issue + 1) * std::int64_t{kSecondsOfArticle}}};
-    for (const char* const language : {"en", "ru", "de", "es", "fr", "it"}) {
+    for (const char* const language : kLanguages) {
         const Value news = decodeRecord(content.table(language, "news").value_or("")).value_or(Value());
         const auto articles = elementsOf(news.at("articles"));
         if (articles.empty()) return "{}";

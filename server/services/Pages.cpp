@@ -1,13 +1,13 @@
 #include "server/services/Pages.h"
 
+#include "server/services/PagePhrases.h"
 #include "server/transports/WebServer.h"
 
 #include <map>
 
 namespace server {
 
-static constexpr const char* kHead = R"(<!DOCTYPE html>
-<meta charset="utf-8">
+static constexpr const char* kHead = R"(<meta charset="utf-8">
 <meta name="viewport" content="width=device-width">
 <title>Tillbrook</title>
 <style>
@@ -21,44 +21,13 @@ a { color: #2d7bb0 }
 </style>
 )";
 
-static const std::map<std::string, std::string> kPages{
-    {"home", R"(<h1>Tillbrook</h1>
-<p>Sow beds, feed animals, bake, fill orders and trade with your neighbours.
-<ul>
-<li><a href="redeem">Redeem a promo code</a>
-<li><a href="community">The neighbours</a>
-<li><a href="feedback">Write to us</a>
-<li><a href="privacy">Privacy policy</a>
-</ul>)"},
-    {"privacy", R"(<h1>Privacy policy</h1>
-<p>This server keeps your farm and its name, your promo codes, and the messages and ratings that you send, with your
-e-mail address if you give one. The keys by which it knows your device and your accounts are kept only as hashes.
-<p>Other players see your farm, its name and its level. Nothing is sold, and nothing is handed to anybody else.
-<p>Unless you play on somebody else's server, all of this lies in the game's folder on your own computer. Remove that
-folder, and it is gone.)"},
-    {"community", R"(<h1>The neighbours</h1>
-<p>The social networks of Tillbrook are made up, and so are the people in them. They are good neighbours all the same:
-open the friends' bar in the game to visit them, follow them, and they will soon look after your trees.
-<p>Connect an account under Settings, Accounts to meet more of them.)"},
-    {"redeem", R"(<h1>Redeem a promo code</h1>
-<form method="post" action="redeem">
-<label>Your code <input name="code" required autofocus placeholder="0000-0000-0000"></label>
-<button>Redeem</button>
-</form>)"},
-    {"update", R"(<h1>A new version is out</h1>
-<p>This server needs a newer Tillbrook than yours. Get it from where you got this one, and start it: your farm is kept
-here, and waits for you.)"},
-    {"rate", R"(<h1>Rate Tillbrook</h1>
-<form method="post" action="feedback" enctype="multipart/form-data">
-<label><input type="radio" name="stars" value="5" required> ★★★★★</label>
+static constexpr const char* kStars =
+    R"(<label><input type="radio" name="stars" value="5" required> ★★★★★</label>
 <label><input type="radio" name="stars" value="4"> ★★★★</label>
 <label><input type="radio" name="stars" value="3"> ★★★</label>
 <label><input type="radio" name="stars" value="2"> ★★</label>
 <label><input type="radio" name="stars" value="1"> ★</label>
-<label>Anything to add? <textarea name="message" rows="4" maxlength="2000"></textarea></label>
-<button>Send</button>
-</form>)"},
-};
+)";
 
 static std::string escaped(const std::string& text) {
     std::string html;
@@ -67,39 +36,95 @@ static std::string escaped(const std::string& text) {
     return html;
 }
 
-static std::string framed(const std::string& content) {
-    return kHead + ("<main>\n" + content + "\n</main>\n");
+static std::string paragraph(const std::string& text) { return "<p>" + text + "\n"; }
+
+static std::string link(const std::string& page, const std::string& text) {
+    return "<a href=\"" + page + "\">" + text + "</a>";
 }
 
-static std::string feedbackForm(const WebRequest& request) {
-    const auto word = [&request](const char* name, const char* otherwise) {
+static std::string labelled(const std::string& text, const std::string& field) {
+    return "<label>" + text + " " + field + "</label>\n";
+}
+
+static std::string button(const std::string& text) { return "<button>" + text + "</button>"; }
+
+static std::string form(const std::string& page, const std::string& html) {
+    return "<form method=\"post\" action=\"" + page + "\" enctype=\"multipart/form-data\">\n" + html +
+           "\n</form>\n";
+}
+
+std::string webPage(const PagePhrases& phrase, const std::string& title, const std::string& html) {
+    return "<!DOCTYPE html>\n<html lang=\"" + phrase.language() + "\">\n" + kHead + "<main>\n<h1>" + title +
+           "</h1>\n" + html + "</main>\n";
+}
+
+std::string noticePage(const PagePhrases& phrase, const std::string& title, const std::string& text) {
+    return webPage(phrase, title, paragraph(text) + paragraph(link("home", "Tillbrook")));
+}
+
+static std::string homePage(const PagePhrases& phrase) {
+    return webPage(phrase, "Tillbrook",
+                   paragraph(phrase("page_home_text")) + "<ul>\n<li>" +
+                       link("redeem", phrase("page_redeem_title")) + "\n<li>" +
+                       link("community", phrase("page_community_title")) + "\n<li>" +
+                       link("feedback", phrase("help_report")) + "\n<li>" +
+                       link("privacy", phrase("privacy_policy")) + "\n</ul>\n");
+}
+
+static std::string privacyPage(const PagePhrases& phrase) {
+    return webPage(phrase, phrase("privacy_policy"),
+                   paragraph(phrase("page_privacy_kept")) + paragraph(phrase("page_privacy_seen")) +
+                       paragraph(phrase("page_privacy_place")));
+}
+
+static std::string communityPage(const PagePhrases& phrase) {
+    return webPage(phrase, phrase("page_community_title"),
+                   paragraph(phrase("page_community_text")) + paragraph(phrase("page_community_accounts")));
+}
+
+static std::string updatePage(const PagePhrases& phrase) {
+    return webPage(phrase, phrase("page_update_title"), paragraph(phrase("page_update_text")));
+}
+
+static std::string redeemPage(const PagePhrases& phrase) {
+    const char* const field = R"(<input name="code" required autofocus placeholder="0000-0000-0000">)";
+    return webPage(
+        phrase, phrase("page_redeem_title"),
+        form("redeem", labelled(phrase("page_redeem_code"), field) + button(phrase("page_redeem_send"))));
+}
+
+static std::string ratePage(const PagePhrases& phrase) {
+    const char* const field = R"(<textarea name="message" rows="4" maxlength="2000"></textarea>)";
+    return webPage(phrase, phrase("page_rate_title"),
+                   form("feedback", kStars + labelled(phrase("page_rate_message"), field) +
+                                        button(phrase("feedback_send"))));
+}
+
+static std::string feedbackPage(const PagePhrases& phrase, const WebRequest& request) {
+    const auto word = [&request](const char* name, const std::string& otherwise) {
         const std::string given = request.field(name);
         return given.empty() ? otherwise : escaped(given);
     };
-    return "<h1>" + word("feedback", "Feedback") + "</h1>\n<p>" +
-           word("title", "What would you like to tell us?") +
-           "\n<form method=\"post\" action=\"feedback\" enctype=\"multipart/form-data\">\n<label>" +
-           word("email", "Your e-mail address (optional)") +
-           " <input type=\"email\" name=\"email\" maxlength=\"200\"></label>\n<label>" +
-           word("body", "Your message") +
-           " <textarea name=\"message\" rows=\"8\" maxlength=\"2000\" "
-           "required></textarea></label>\n<button>" +
-           word("send", "Send") + "</button> <a href=\"home\">" + word("cancel", "Cancel") + "</a>\n</form>";
+    const char* const email = R"(<input type="email" name="email" maxlength="200">)";
+    const char* const message = R"(<textarea name="message" rows="8" maxlength="2000" required></textarea>)";
+    return webPage(phrase, word("feedback", phrase("feedback_feedback")),
+                   paragraph(word("title", phrase("feedback_title"))) +
+                       form("feedback", labelled(word("email", phrase("feedback_email")), email) +
+                                            labelled(word("body", phrase("feedback_body")), message) +
+                                            button(word("send", phrase("feedback_send"))) + " " +
+                                            link("home", word("cancel", phrase("feedback_cancel")))));
 }
 
-std::optional<std::string> supportPage(const std::string& name, const WebRequest& request) {
-    if (name == "feedback") return framed(feedbackForm(request));
-    const auto page = kPages.find(name);
-    if (page == kPages.end()) return std::nullopt;
-    return framed(page->second);
-}
-
-std::string webPage(const std::string& title, const std::string& html) {
-    return framed("<h1>" + escaped(title) + "</h1>" + html);
-}
-
-std::string noticePage(const std::string& title, const std::string& text) {
-    return webPage(title, "\n<p>" + escaped(text) + "\n<p><a href=\"home\">Tillbrook</a>");
+std::optional<std::string> supportPage(const std::string& name, const PagePhrases& phrase,
+                                       const WebRequest& request) {
+    static const std::map<std::string, std::string (*)(const PagePhrases&)> pages{
+        {"home", homePage},     {"privacy", privacyPage}, {"community", communityPage},
+        {"redeem", redeemPage}, {"update", updatePage},   {"rate", ratePage},
+    };
+    if (name == "feedback") return feedbackPage(phrase, request);
+    const auto page = pages.find(name);
+    if (page == pages.end()) return std::nullopt;
+    return page->second(phrase);
 }
 
 }

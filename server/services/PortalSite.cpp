@@ -1,6 +1,7 @@
 #include "server/services/PortalSite.h"
 
 #include "server/Json.h"
+#include "server/services/PagePhrases.h"
 #include "server/services/Pages.h"
 #include "server/services/Portal.h"
 #include "server/transports/Certificate.h"
@@ -10,47 +11,75 @@
 
 namespace server {
 
-// No page repeats what a request has brought.
-static const std::string kNameField = R"(<p><label>Name or phone number<br>
-<input name="username" autocomplete="username" required></label>)";
-static const std::string kCodeField = R"(<p><label>Recovery code<br>
-<input name="code" autocomplete="off" required></label>)";
-static const std::string kPasswordField = R"(<p><label>New password<br>
-<input name="password" type="password" autocomplete="new-password" minlength="8" required></label>)";
+namespace {
+struct Form {
+    std::string title;
+    std::string fields;
+};
+}
 
-static const char* sentenceFor(Portal::Problem problem) {
+// No page repeats what a request has brought.
+static std::string field(const std::string& label, const std::string& attributes) {
+    return "<p><label>" + label + "<br>\n<input " + attributes + " required></label>";
+}
+
+static std::string nameField(const PagePhrases& phrase) {
+    return field(phrase("page_account_name"), R"(name="username" autocomplete="username")");
+}
+
+static std::string passwordField(const PagePhrases& phrase) {
+    return field(phrase("page_account_password"),
+                 R"(name="password" type="password" autocomplete="new-password" minlength="8")");
+}
+
+static Form signUpForm(const PagePhrases& phrase) {
+    return {phrase("page_account_sign_up"), nameField(phrase) + passwordField(phrase)};
+}
+
+static Form resetForm(const PagePhrases& phrase) {
+    return {phrase("page_account_reset"),
+            nameField(phrase) + field(phrase("page_account_code"), R"(name="code" autocomplete="off")") +
+                passwordField(phrase)};
+}
+
+static std::string sentenceFor(Portal::Problem problem, const PagePhrases& phrase) {
     switch (problem) {
     case Portal::Problem::BadName:
-        return "A name has 3 to 64 characters and no blanks.";
+        return phrase("page_account_bad_name");
     case Portal::Problem::BadPassword:
-        return "A password has 8 to 128 characters.";
+        return phrase("page_account_bad_password");
     case Portal::Problem::NameTaken:
-        return "That name is taken.";
+        return phrase("page_account_name_taken");
     case Portal::Problem::WrongCode:
-        return "Name and recovery code don't belong together.";
+        return phrase("page_account_wrong_code");
     default:
         return "";
     }
 }
 
-static std::string formPage(const std::string& title, const std::string& fields, Portal::Problem problem) {
-    return webPage(title, std::string("<p><strong>") + sentenceFor(problem) +
-                              "</strong><form method=\"post\">" + fields + "<p><button>" + title +
-                              "</button></form>");
+static std::string formPage(const PagePhrases& phrase, const Form& form, Portal::Problem problem) {
+    return webPage(phrase, form.title,
+                   "<p><strong>" + sentenceFor(problem, phrase) + "</strong><form method=\"post\">" +
+                       form.fields + "<p><button>" + form.title + "</button></form>\n");
 }
 
-static void serveForm(WebServer& web, const std::string& path, const std::string& title,
-                      const std::string& fields,
+static void serveForm(WebServer& web, const Content& content, const std::string& path,
+                      Form (*formIn)(const PagePhrases& phrase),
                       const std::function<Portal::Outcome(const WebRequest&)>& act) {
-    web.get(path, [=](const WebRequest&) { return formPage(title, fields, Portal::Problem::None); }, kHtml);
-    const auto submit = [=](const WebRequest& request) {
-        const Portal::Outcome outcome = act(request);
-        if (outcome.problem != Portal::Problem::None) return formPage(title, fields, outcome.problem);
-        return webPage("Done",
-                       "<p>Go back to the game and log in.<p>Should you forget your password, you will need "
-                       "this recovery code. Write it down now:<p><code>" +
-                           outcome.recoveryCode + "</code>");
+    const auto show = [&content, formIn](const WebRequest& request) {
+        const PagePhrases phrase(content, request);
+        return formPage(phrase, formIn(phrase), Portal::Problem::None);
     };
+    const auto submit = [&content, formIn, act](const WebRequest& request) {
+        const PagePhrases phrase(content, request);
+        const Portal::Outcome outcome = act(request);
+        if (outcome.problem != Portal::Problem::None)
+            return formPage(phrase, formIn(phrase), outcome.problem);
+        return webPage(phrase, phrase("page_account_done"),
+                       "<p>" + phrase("page_account_log_in") + "<p>" + phrase("page_account_keep_code") +
+                           "<p><code>" + outcome.recoveryCode + "</code>\n");
+    };
+    web.get(path, show, kHtml);
     web.postForm(path, submit, kHtml);
 }
 
@@ -58,7 +87,8 @@ static std::string replyWith(const char* name, const std::optional<std::string>&
     return (text ? Json{{name, *text}} : Json{{"error", "invalid_grant"}}).dump();
 }
 
-void servePortal(WebServer& web, WebServer& secure, const Certificate& certificate, Portal& portal) {
+void servePortal(WebServer& web, WebServer& secure, const Certificate& certificate, const Content& content,
+                 Portal& portal) {
     constexpr const char* json = "application/json";
     const std::string endpoint =
         Json{{"address", secure.address()}, {"certificate", certificate.text()}}.dump();
@@ -73,15 +103,12 @@ void servePortal(WebServer& web, WebServer& secure, const Certificate& certifica
     secure.postForm("token", token, json);
     secure.postForm("check", check, json);
 
-    serveForm(web, "us/signup/", "Join the farm club", kNameField + kPasswordField,
-              [&](const WebRequest& form) {
-                  return portal.signUp(form.field("username"), form.field("password"));
-              });
-    serveForm(web, "password_reset/", "Set a new password", kNameField + kCodeField + kPasswordField,
-              [&](const WebRequest& form) {
-                  return portal.resetPassword(form.field("username"), form.field("code"),
-                                              form.field("password"));
-              });
+    serveForm(web, content, "us/signup/", signUpForm, [&](const WebRequest& form) {
+        return portal.signUp(form.field("username"), form.field("password"));
+    });
+    serveForm(web, content, "password_reset/", resetForm, [&](const WebRequest& form) {
+        return portal.resetPassword(form.field("username"), form.field("code"), form.field("password"));
+    });
 }
 
 }

@@ -50,8 +50,11 @@ static void answer(const WebServer::Handler& handler, const httplib::Request& re
                    httplib::Response& response, const char* contentType = kBytes) try {
     httplib::Params fields = request.params;
     for (const auto& [name, part] : request.files) fields.emplace(name, part.content);
-    const std::optional<std::string> reply = handler(
-        {{std::next(request.matches.begin()), request.matches.end()}, std::move(fields), std::move(body)});
+    const std::optional<std::string> reply =
+        handler({{std::next(request.matches.begin()), request.matches.end()},
+                 std::move(fields),
+                 std::move(body),
+                 request.get_header_value("Accept-Language")});
     response.status = reply ? 200 : 404;
     if (reply) response.set_content(*reply, contentType);
 } catch (const std::exception& failure) {

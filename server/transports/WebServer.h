@@ -14,6 +14,7 @@ struct WebRequest {
     std::vector<std::string> captures; // of the groups in the path's pattern
     std::multimap<std::string, std::string> query;
     std::string body;
+    std::string acceptedLanguages; // as the browser lists them
 
     // Of the query or of a posted form; empty when it is missing.
     std::string field(const std::string& name) const;

@@ -83,7 +83,7 @@ TEST(Translations, EveryPhraseThatCodeOrDataNamesIsThere) {
     const std::regex call(R"re(phrase\(\s*"(\w+)"\s*[,)])re");
     const std::regex choice(R"re(phrase\([^;"]*\? "(\w+)"\s*: "(\w+)"\))re");
     int named = 0;
-    for (const char* const folder : {"Classes", "Ads", "SocialSDK", "EngineExtensions"}) {
+    for (const char* const folder : {"Classes", "Ads", "SocialSDK", "EngineExtensions", "server"}) {
         for (const auto& [path, code] : projectFiles(folder, ".cpp")) {
             for (const std::string& line : linesWith(code, "phrase(")) {
                 for (const std::regex& form : {call, choice}) {

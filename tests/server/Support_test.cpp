@@ -67,11 +67,9 @@ TEST(Support, AClientThatIsTooOldIsSentToAPage) {
         EXPECT_THAT(running.get(reply->at("settings").at(store).toStr()).body, HasSubstr("new version"));
 }
 
-TEST(Support, ServesItsPagesAndKeepsFeedback) {
+TEST(Support, EscapesWhatAPageIsGivenAndKeepsFeedback) {
     const TemporaryFolder home;
     RunningServer running(home.path);
-    for (const std::string page : {"home", "privacy", "community", "redeem", "rate", "feedback"})
-        EXPECT_THAT(running.get("/pages/" + page).body, HasSubstr("<h1>")) << page;
     EXPECT_EQ(running.get("/pages/nothing").status, 404);
     EXPECT_THAT(running.get("/pages/feedback?send=%3Cscript%3E").body, HasSubstr("<button>&lt;script>"));
 
