@@ -189,6 +189,7 @@ private:
     // Showing and telling.
     void moveMapToCell(engine::Point cell);
     void onMapMoveComplete();
+    void showNewLand();
     void showSpeaker(engine::Point cell);
     void showSpeakerText(const std::string& text, int touchKind, const std::string& moreText, DemoMode mode);
     void hideSpeakerText();
@@ -281,6 +282,7 @@ private:
     std::optional<int> savedHarvestTime_; // while the target is kept from ripening
     bool isWatering_ = false;
     bool isHelpPending_ = false;
+    bool isNewLandPending_ = false;
 
     Listening<LevelProtocol> levelListening_{this};
     Listening<ActionsProtocol> actionsListening_{this};
