@@ -205,7 +205,7 @@ private:
     void showArrowAtEmptyField() { showArrowAtField(true); }
     void showArrowAtField(bool empty);
     void showArrowAtMill() { showArrow(targetCell_); }
-    void showArrowAtRain();
+    void showArrowAtRain(); // and at the bed
 
     // Buttons and windows.
     static void setBlink(Node* node);
@@ -265,6 +265,7 @@ private:
 
     engine::WeakRef<TutorialMan> speaker_;
     engine::WeakRef<TutorialArrow> arrow_;
+    engine::WeakRef<TutorialArrow> goalArrow_; // where to drag what the first one points at
     engine::WeakRef<Window> renameWindow_;
     std::vector<RecordPtr> tutorialFields_;
     RecordPtr targetObject_;

@@ -162,7 +162,8 @@ void TutorialManager::showButtonArrow(AButton* button, bool fromRight) {
 }
 
 void TutorialManager::hideArrow() {
-    if (TutorialArrow* const arrow = std::exchange(arrow_, {}).get()) arrow->hide();
+    for (engine::WeakRef<TutorialArrow>* const shown : {&arrow_, &goalArrow_})
+        if (TutorialArrow* const arrow = std::exchange(*shown, {}).get()) arrow->hide();
 }
 
 void TutorialManager::showArrowAtField(bool empty) {
@@ -176,7 +177,10 @@ void TutorialManager::showArrowAtField(bool empty) {
 }
 
 void TutorialManager::showArrowAtRain() {
-    if (fakeRain_) showButtonArrow(fakeRain_.get()->getObjectButton(), true);
+    if (!fakeRain_) return;
+    showButtonArrow(fakeRain_.get()->getObjectButton(), true);
+    goalArrow_ = TutorialArrow::create();
+    goalArrow_.get()->showAtCell(targetCell_);
 }
 
 // --- Buttons and windows ---
