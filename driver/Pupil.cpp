@@ -98,6 +98,8 @@ static Moves nextMoves() {
     const std::string top = screen::topWindow();
     if (top == "Friends") return chooseSuperFriend();
     if (top == "FarmNameDialog") return {"type Mill Brook", "press btn_ok"};
+    // After the sixth level's, the map moves on to the land that can be bought.
+    if (top == "TutorialBubble" && presentStep() == lesson::SixthLevel + 1) return {"tap 5 5", "wait 4"};
     if (top == "TutorialBubble") return {"tap 5 5"};
     if (top == "TutorialDemoWindow") return {"press btn_ok"};
     if (top == "LevelUp") return {"press btn_close_window"};

@@ -26,8 +26,6 @@ static constexpr int kOpeningTag = 45388;
 static constexpr float kShadeTime = 0.25f;
 static constexpr float kOpeningTime = 0.25f;
 static constexpr float kClosingTime = 0.15f;
-// From when the window can be seen.
-static constexpr float kReadingTime = 0.5f;
 // Fast at first.
 static constexpr float kEaseRate = 0.2f;
 // Where windows begin to grow and end to shrink.
@@ -83,7 +81,7 @@ void FarmWindow::startAddingAnimation() {
         engine::Call::create([this](Node*) { windowOpened(); }),
     });
     runAction(opening->setTag(kOpeningTag));
-    keepPricesUnread(this, kShadeTime + kReadingTime);
+    keepPricesUnread(this, kShadeTime);
 }
 
 void FarmWindow::windowOpened() {

@@ -1,3 +1,4 @@
+#include "Ads/AdManager.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Shop/Shop.h"
 #include "Classes/Shop/ShopListItem.h"
@@ -23,7 +24,7 @@ static ShopDataItem adItem() {
     item.id = item.artikulId = Shop::kAdArtikul;
     item.isExact = true;
     item.title = phrase("ad_chest_title");
-    item.description = phrase("ad_chest_text");
+    item.description = phrase(AdManager::instance()->hasVideoAds() ? "ad_chest_text" : "ad_chest_tomorrow");
     return item;
 }
 

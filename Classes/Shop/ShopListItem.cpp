@@ -1,5 +1,6 @@
 #include "Classes/Shop/ShopListItem.h"
 
+#include "Ads/AdManager.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/League/LeagueUtils.h"
 #include "Classes/Shop/ItemTile.h"
@@ -23,6 +24,7 @@ bool isUnwonPrize(const ShopDataItem& item) {
 }
 
 static bool isAvailable(const ShopDataItem& item) {
+    if (isAd(item)) return AdManager::instance()->hasVideoAds();
     if (storedCount(item) > 0) return true;
     return !isUnwonPrize(item) && user().getLevel() >= item.levelMin;
 }
@@ -62,10 +64,12 @@ ShopListItem* ShopListItem::create(Batch* pictures, ButtonsController* controlle
 void ShopListItem::setData(const ShopDataItem& item) {
     item_ = item;
     const bool canBeTaken = isAvailable(item);
+    // A tap on it says more.
+    const bool isEmptyChest = isAd(item) && !canBeTaken;
     button_ =
         addTo(controller_, ScaleButton::create(makeTile(!canBeTaken), nullptr, {}), at(0, 0).anchor(1, 1));
     button_->setTag(item.artikulId);
-    button_->setIsEnabled(canBeTaken);
+    button_->setIsEnabled(canBeTaken || isEmptyChest);
     const Size tile = button_->getContentSize();
     const float belowTile = -tile.height - byDevice(20);
 
@@ -78,7 +82,7 @@ void ShopListItem::setData(const ShopDataItem& item) {
         const Size size = arrow->getContentSize();
         addTo(button_, arrow, at(tile.width - size.width, size.height / 3).anchor(0, 1));
     }
-    if (Shop::isNew(&item)) {
+    if (!isEmptyChest && Shop::isNew(&item)) {
         newMark_ =
             addPicture(button_, pictures_, "shop_mark_new.png", at(tile.width, tile.height).anchor(1, 1));
         newMark_->setTag(item.artikulId);
@@ -88,7 +92,8 @@ void ShopListItem::setData(const ShopDataItem& item) {
 Sprite* ShopListItem::makeTile(bool isGrey) const {
     Sprite* picture = nullptr;
     if (const engine::MayBeMissing optional; pictures_)
-        picture = isAd(item_) ? Sprite::create("ad_chest.png") : pictures_->getSprite(item_.icon);
+        picture = isAd(item_) ? Sprite::create(isGrey ? "ad_chest_tomorrow.png" : "ad_chest.png")
+                              : pictures_->getSprite(item_.icon);
     const bool isBig = item_.typeChoice == "manufacture" || item_.typeChoice == "tree";
     Sprite* const tile = makeItemTile(pictures_, picture, isBig);
     if (isGrey) {

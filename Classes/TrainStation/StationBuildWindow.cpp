@@ -7,6 +7,7 @@
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "Classes/TrainStation/TrainSettings.h"
 #include "Classes/UserController/UserController.h"
+#include "Classes/Utils/Utils.h"
 
 using engine::Point;
 
@@ -31,6 +32,7 @@ StationBuildWindow::StationBuildWindow() {
     addStation({width / -4.5f, 0});
     if (hasMain) addOffer(MainPrice, {width / 6, height * 0.1f});
     if (hasAlter) addOffer(AlterPrice, {width / 6, height * -0.15f});
+    if (hasMain) addDuration({width / 6, height * -0.3f});
 }
 
 void StationBuildWindow::addStation(Point position) {
@@ -49,6 +51,12 @@ void StationBuildWindow::addOffer(Offer offer, Point position) {
         priceText(price) + "  " + phrase(price.isGold() ? "station_build_gold" : "station_build_brill");
     addButton(this, &StationBuildWindow::onClick, batch, "settings_btn.png", caption, at(position))
         ->setTag(offer);
+}
+
+void StationBuildWindow::addDuration(Point position) {
+    const std::string duration = Utils::getTimeStr(trainSetting("repairTime"), true);
+    addLabel(this, centered(phrase("station_build_time", duration.c_str())), Font::Description, at(position),
+             getContentSize().width / 2);
 }
 
 void StationBuildWindow::onClick(Node* button) {

@@ -20,6 +20,7 @@ private:
 
     void addStation(engine::Point position);
     void addOffer(Offer offer, engine::Point position);
+    void addDuration(engine::Point position); // the same for both offers
 
     SkeletAnimation* station_ = nullptr;
 };

@@ -189,6 +189,7 @@ private:
     // Showing and telling.
     void moveMapToCell(engine::Point cell);
     void onMapMoveComplete();
+    void showNewLand();
     void showSpeaker(engine::Point cell);
     void showSpeakerText(const std::string& text, int touchKind, const std::string& moreText, DemoMode mode);
     void hideSpeakerText();
@@ -204,7 +205,7 @@ private:
     void showArrowAtEmptyField() { showArrowAtField(true); }
     void showArrowAtField(bool empty);
     void showArrowAtMill() { showArrow(targetCell_); }
-    void showArrowAtRain();
+    void showArrowAtRain(); // and at the bed
 
     // Buttons and windows.
     static void setBlink(Node* node);
@@ -264,6 +265,7 @@ private:
 
     engine::WeakRef<TutorialMan> speaker_;
     engine::WeakRef<TutorialArrow> arrow_;
+    engine::WeakRef<TutorialArrow> goalArrow_; // where to drag what the first one points at
     engine::WeakRef<Window> renameWindow_;
     std::vector<RecordPtr> tutorialFields_;
     RecordPtr targetObject_;
@@ -281,6 +283,7 @@ private:
     std::optional<int> savedHarvestTime_; // while the target is kept from ripening
     bool isWatering_ = false;
     bool isHelpPending_ = false;
+    bool isNewLandPending_ = false;
 
     Listening<LevelProtocol> levelListening_{this};
     Listening<ActionsProtocol> actionsListening_{this};

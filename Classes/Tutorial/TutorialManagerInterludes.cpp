@@ -26,12 +26,14 @@ static Point withinGrid(Point cell) {
 void TutorialManager::createWaitPhase() {
     isFinished_ = true;
     cleanUp();
-    if (!isRainLessonDue()) return;
-    for (const auto& [id, record] : *user().getMapObjects()) {
-        if (record->typeChoice != "bed" || record->getGrowingSlotNum() < 1) continue;
-        targetObject_ = record;
-        return startRain();
+    if (isRainLessonDue()) {
+        for (const auto& [id, record] : *user().getMapObjects()) {
+            if (record->typeChoice != "bed" || record->getGrowingSlotNum() < 1) continue;
+            targetObject_ = record;
+            return startRain();
+        }
     }
+    if (std::exchange(isNewLandPending_, false)) showNewLand();
 }
 
 // --- Rain ---

@@ -87,7 +87,10 @@ void TutorialManager::createPhase11() {
 
 void TutorialManager::createPhase12() { createBubblePhase(BackHome, 30); }
 
-void TutorialManager::createPhase14() { createBubblePhase(SixthLevel, 31); }
+void TutorialManager::createPhase14() {
+    isNewLandPending_ = true;
+    createBubblePhase(SixthLevel, 31);
+}
 
 void TutorialManager::createPhase16() {
     prepare();

@@ -9,6 +9,7 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/CarMapObject.h"
 #include "Classes/MainMap/MapObjects/CourierMapObject.h"
+#include "Classes/MainMap/MapObjects/ExpansionMapObject.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/Rain/Rain.h"
 #include "Classes/Market/Market.h"
@@ -74,20 +75,39 @@ void TutorialManager::setSowingTool(int tool) { SowingFan::uniqueTool = static_c
 
 // --- The map ---
 
+static void glideTo(Point cell, const BoundCallPtr& whenThere) {
+    MainMap& map = *MainMap::instance();
+    const Point place = map.toWorld(MainMapModel::positionOf(cell));
+    const Point way = (NQDefine::getScreenCenter() - place) / map.getMapScale();
+    map.moveMapToDistance(way, std::hypot(way.x, way.y) / kMapSpeed, whenThere, true);
+}
+
 void TutorialManager::moveMapToCell(Point cell) {
     const int x = static_cast<int>(cell.x);
     const int y = static_cast<int>(cell.y);
-    const CellPlaceholder* const holder = MainMapModel::instance()->getPlaceholderAtPos(x, y);
-    if (!holder) return reportError(formatString("Can't get placeholder at pos %d %d", x, y));
-    MainMap& map = *MainMap::instance();
-    const Point way = (NQDefine::getScreenCenter() - map.toWorld(holder->getPosition())) / map.getMapScale();
+    if (!MainMapModel::instance()->getPlaceholderAtPos(x, y))
+        return reportError(formatString("Can't get placeholder at pos %d %d", x, y));
     isMovingMap_ = true;
-    map.moveMapToDistance(way, std::hypot(way.x, way.y) / kMapSpeed, op(&TutorialManager::onMapMoveComplete),
-                          true);
+    glideTo(cell, op(&TutorialManager::onMapMoveComplete));
 }
 
 void TutorialManager::onMapMoveComplete() {
     if (std::exchange(isMovingMap_, false)) showNextStep();
+}
+
+// The player is free to look elsewhere.
+void TutorialManager::showNewLand() {
+    for (const auto& [id, record] : *user().getMapObjects()) {
+        const auto* const land = MapController::instance()->getObject<ExpansionMapObject>(id);
+        if (!land || !land->isForSale()) continue;
+        const Point cell = land->getMiddleCell();
+        showArrow(cell);
+        // Trees grow there.
+        CellPlaceholder* const sky = MainMap::instance()->getRainHolder();
+        arrow_.get()->setPosition(MainMapModel::positionOf(cell) - sky->getPosition());
+        sky->addChild(arrow_.get());
+        return glideTo(cell, {});
+    }
 }
 
 // --- Words ---
@@ -142,7 +162,8 @@ void TutorialManager::showButtonArrow(AButton* button, bool fromRight) {
 }
 
 void TutorialManager::hideArrow() {
-    if (TutorialArrow* const arrow = std::exchange(arrow_, {}).get()) arrow->hide();
+    for (engine::WeakRef<TutorialArrow>* const shown : {&arrow_, &goalArrow_})
+        if (TutorialArrow* const arrow = std::exchange(*shown, {}).get()) arrow->hide();
 }
 
 void TutorialManager::showArrowAtField(bool empty) {
@@ -156,7 +177,10 @@ void TutorialManager::showArrowAtField(bool empty) {
 }
 
 void TutorialManager::showArrowAtRain() {
-    if (fakeRain_) showButtonArrow(fakeRain_.get()->getObjectButton(), true);
+    if (!fakeRain_) return;
+    showButtonArrow(fakeRain_.get()->getObjectButton(), true);
+    goalArrow_ = TutorialArrow::create();
+    goalArrow_.get()->showAtCell(targetCell_);
 }
 
 // --- Buttons and windows ---

@@ -121,9 +121,13 @@ void TutorialManager::onStopWatering() {
 // --- Windows ---
 
 bool TutorialManager::addingNewWindow(Window* window) {
-    if (!isActive()) return true;
-    const int phase = currentPhase();
     const std::string_view name = classNameOf(*window);
+    if (!isActive()) {
+        // It has pointed at new land.
+        if (name == "ExpandFarm" || name == "LoadingScreen") hideArrow();
+        return true;
+    }
+    const int phase = currentPhase();
     if (name == "Shop" && teachesBuying(phase)) {
         const bool isMissing = buyArtikulId_ == yardAnimalArtikulId_
                                    ? targetObject_ && targetObject_->getSlotsCount() < kAnimalsToBuy

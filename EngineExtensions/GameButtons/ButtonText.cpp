@@ -1,5 +1,6 @@
 #include "EngineExtensions/GameButtons/ButtonText.h"
 
+#include "EngineExtensions/GameButtons/UnreadPrices.h"
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 
 using engine::Point;
@@ -43,6 +44,7 @@ void ButtonText::setLabel(HtmlLabel* label) { label_ = label; }
 void ButtonText::setString(const std::string& text) {
     HtmlLabel* const label = getLabel();
     if (!label) return;
+    if (text != label->getString()) keepPricesUnread(this);
     label->setString(text);
     // The label takes a colour only when it changes.
     label->setColor(engine::Color());

@@ -1,6 +1,7 @@
 #include "EngineExtensions/GameButtons/ScaleButton.h"
 
 #include "EngineExtensions/ColoredChildren.h"
+#include "EngineExtensions/GameButtons/UnreadPrices.h"
 #include "NQ/ErrorReport.h"
 
 #include <algorithm>
@@ -15,6 +16,7 @@ ScaleButton* ScaleButton::create(engine::Sprite* sprite, engine::Object* target,
     button->initWithSprite(sprite);
     button->setTarget(target);
     button->setSelector(selector);
+    keepPricesUnread(button);
     return button;
 }
 
@@ -123,6 +125,7 @@ void ScaleButton::setAnchorPoint(Point anchor) {
 }
 
 void ScaleButton::setVisible(bool visible) {
+    if (visible && !isVisible()) keepPricesUnread(this);
     AButton::setVisible(visible);
     if (isBatched()) sprite_->setVisible(visible);
 }

@@ -9,7 +9,8 @@
 
 using engine::Node;
 
-// Of the wait on the window.
+static constexpr float kReadingTime = 0.5f;
+// Of the wait on the window or button.
 static constexpr int kReadingTag = 45389;
 
 static bool showsBrilliants(const Node& node) {
@@ -21,12 +22,20 @@ static bool showsBrilliants(const Node& node) {
     });
 }
 
-void keepPricesUnread(Node* window, float seconds) {
-    window->runAction(engine::Delay::create(seconds))->setTag(kReadingTag);
+static void wait(Node* node, float seconds) {
+    node->stopActionByTag(kReadingTag);
+    node->runAction(engine::Delay::create(seconds))->setTag(kReadingTag);
+}
+
+void keepPricesUnread(Node* window, float secondsUntilSeen) { wait(window, secondsUntilSeen + kReadingTime); }
+
+void keepPricesUnread(AButton* button) {
+    // What has no handler is no purchase: the shop's goods are dragged.
+    if (button->getSelector()) wait(button, kReadingTime);
 }
 
 bool isPriceUnread(const AButton& button) {
-    const Node* above = button.getParent();
-    while (above && !above->getActionByTag(kReadingTag)) above = above->getParent();
-    return above && showsBrilliants(button);
+    const Node* node = &button;
+    while (node && !node->getActionByTag(kReadingTag)) node = node->getParent();
+    return node && showsBrilliants(button);
 }

@@ -194,6 +194,16 @@ void ExpansionMapObject::drawBranch() {
     BaseMapObject::drawBranch();
 }
 
+bool ExpansionMapObject::isForSale() const {
+    return !isBought_ && UserController::instance()->getLevel() >= levelMin_;
+}
+
+Point ExpansionMapObject::getMiddleCell() const {
+    const Cell min = outline_.getMin();
+    const Cell max = outline_.getMax();
+    return Point(min.x + max.x, min.y + max.y) / 2;
+}
+
 void ExpansionMapObject::onClick(engine::Touch* touch) {
     if (UserController::instance()->getLevel() < levelMin_) {
         // Its own cell may lie beyond the screen.

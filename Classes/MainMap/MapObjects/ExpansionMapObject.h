@@ -20,6 +20,9 @@ public:
     ACCESSORS(int, ExpansionId, expansionId_)
     // Builds it on the map from its entry of the table "expansions".
     void setData(const NQ::NQAmfCpp& data);
+    // He has reached its level, and it isn't his yet.
+    bool isForSale() const;
+    engine::Point getMiddleCell() const;
     // What it costs: counts by resource id.
     const std::map<int, int>& getExpansionResources() const { return resources_; }
 

@@ -240,6 +240,19 @@ TEST_F(FarmWindowTest, WhatCostsBrilliantsTakesNoTapBeforeItsPriceCanBeRead) {
     run(0.2);
     tapBoth();
     EXPECT_EQ(window->bought, (std::vector<int>{Money::Gold, Money::Gold, Money::Brilliants}));
+
+    // Another page of the window brings them back.
+    for (const bool visible : {false, true}) {
+        for (const int currency : {Money::Gold, Money::Brilliants})
+            window->buttonsController->getButtonByTag(currency)->setVisible(visible);
+    }
+    window->bought.clear();
+    run(0.4);
+    tapBoth();
+    EXPECT_EQ(window->bought, std::vector<int>{Money::Gold});
+    run(0.2);
+    tapBoth();
+    EXPECT_EQ(window->bought, (std::vector<int>{Money::Gold, Money::Gold, Money::Brilliants}));
 }
 
 TEST_F(FarmWindowTest, ClosesInTheFrameInWhichItsSubjectIsGone) {
