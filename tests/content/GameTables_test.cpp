@@ -337,6 +337,26 @@ TEST_F(GameTables, ATreasureIsWorthItsKey) {
 }
 
 // That the level's window names, as it does not do with land.
+// All their items are for sale from the first day on.
+TEST_F(GameTables, BrilliantsBuyFewLevelsThroughCollections) {
+    forEachById(load("collections"), [](int id, const NQAmfCpp& collection) {
+        int brilliants = 0;
+        int exp = 0;
+        for (const NQAmfCpp& needed : server::elementsOf(collection.at("items"))) {
+            const NQAmfCpp item = load("collectionItems").at(needed.at("item").toStr());
+            ASSERT_EQ(item.at("priceType").intValue(), Money::Brilliants) << id;
+            brilliants += item.at("price").intValue() * needed.at("count").intValue();
+        }
+        for (const NQAmfCpp& reward : server::elementsOf(collection.at("reward"))) {
+            const NQAmfCpp& bonus = reward.at("bonus");
+            exp += bonus.at("value").intValue();
+            if (bonus.at("moneyType").intValue() == Money::Brilliants)
+                brilliants -= bonus.at("money").intValue();
+        }
+        EXPECT_GE(brilliants, exp / 5) << "collection " << id;
+    });
+}
+
 TEST_F(GameTables, EachLevelTakesLongerAndShowsSomethingNew) {
     int lastStep = 0;
     for (int level = 2; level <= int(data().levels.size()); ++level) {
