@@ -19,7 +19,7 @@ static const std::map<std::string, const char*> builtInPlans = {
 #include "BuiltInPlans.inc"
 };
 
-// A name with ".json" is that of a file in the folder.
+// A built-in one, or that of a file in the folder, whose ".json" can be left out.
 static Json readPlan(const std::string& name, const std::filesystem::path& folder, int depth = 0) {
     if (depth > 9) throw std::runtime_error("\"like\" goes round in circles");
     Json plan;
@@ -27,6 +27,8 @@ static Json readPlan(const std::string& name, const std::filesystem::path& folde
         plan = Json::parse(builtInPlans.at(name));
     } else if (std::ifstream file(folder / name); file) {
         plan = Json::parse(file);
+    } else if (!name.ends_with(".json")) {
+        return readPlan(name + ".json", folder, depth);
     } else {
         throw std::runtime_error("there is no " + name);
     }

@@ -9,7 +9,12 @@
 #include "Classes/GameData/TableLimits.h"
 #include "Classes/GlobalEvent/GlobalEventData.h"
 #include "Classes/GlobalEvent/RewardIcons.h"
+#include "Classes/MainMap/MainMap.h"
+#include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/YardAnimalMapObject.h"
+#include "Classes/MainMap/MapObjects/YardMapObject.h"
 #include "Classes/Network/AdminDataLoader.h"
+#include "Classes/UserController/UserController.h"
 #include "engine/file/Dictionary.h"
 #include "engine/file/Files.h"
 #include "server/rules/Chance.h"
@@ -18,6 +23,7 @@
 #include "server/rules/Tables.h"
 #include "tests/support/ErrorLog.h"
 #include "tests/support/FakeJava.h"
+#include "tests/support/RunningScene.h"
 
 #include <gmock/gmock.h>
 
@@ -124,6 +130,14 @@ TEST_F(GameTables, NameOnlyWhatThereIs) {
             EXPECT_GT(numberOf(resource, "id"), 0) << id;
         EXPECT_LT(levelOfMaker(id), 99) << "nothing works by recipe " << id;
     });
+    for (auto& [key, artikul] : *data().artikuls) {
+        for (const auto& id : server::elementsOf(artikul.at("typeInfo").at("recipes")))
+            EXPECT_TRUE(recipes.isSet(id.toStr())) << key << " works by recipe " << id.toStr();
+    }
+    for (auto& [id, resource] : *data().resources) {
+        EXPECT_THAT(resource.at("storageType").toStr(), testing::AnyOf("barn", "silo"))
+            << "storage of " << id;
+    }
 }
 
 static void expectFrame(const std::string& atlas, const std::string& name) {
@@ -223,6 +237,43 @@ TEST_F(GameTables, FootprintsAreThoseThatTheMapSortsByTheirMiddle) {
     });
 }
 
+// Animals that find no room stand inside others.
+static int countPlacesInYard(int artikulId) {
+    UserController& user = *UserController::instance();
+    MapController& map = *MapController::instance();
+    const auto record = user.createMapObjectData(true);
+    record->setArtikul(artikulId);
+    record->x = record->y = 30;
+    record->getProducts().resize(record->getSlotsMaxCount());
+    map.createMapObject(record);
+    YardMapObject& yard = *map.getObject<YardMapObject>(record->objectId);
+    yard.createYard();
+    std::set<std::pair<float, float>> places;
+    for (int slot = 1; slot <= record->getSlotsMaxCount(); ++slot) {
+        if (yard.haveAnimalInSlot(slot))
+            places.emplace(yard.getAnimal(slot)->getPosition().x, yard.getAnimal(slot)->getPosition().y);
+    }
+    map.removeObjectFromMap(&yard);
+    return int(places.size());
+}
+
+TEST_F(GameTables, YardsHaveRoomForAsManyAnimalsAsTheySay) {
+    static const std::vector<std::string> numbers{"no",  "one",   "two",   "three", "four", "five",
+                                                  "six", "seven", "eight", "nine",  "ten"};
+    const FakeJava java{{{"ru/quorvo/games/mobile/unique/Unique.getTotalRamSize()I", 2000}}};
+    const RunningScene scene;
+    scene->addChild(MainMap::instance());
+    forEachById(*data().artikuls, [](int id, const NQAmfCpp& artikul) {
+        if (artikul.at("typeInfo").at("choice").toStr() != "yard") return;
+        const int most = artikul.at("typeInfo").at("slotsMax").intValue();
+        EXPECT_EQ(countPlacesInYard(id), most) << "yard " << id;
+        std::string description = artikul.at("description").toStr();
+        description[0] = char(std::tolower(description[0]));
+        EXPECT_THAT(description, testing::HasSubstr(numbers.at(most)))
+            << "yard " << id << " has room for " << most;
+    });
+}
+
 TEST_F(GameTables, WhatAPlayerCanMakeHeCanPay) {
     forEachById(recipes, [](int id, auto&) {
         const int level = recipe(id).getLevelMin();
@@ -264,6 +315,8 @@ TEST_F(GameTables, WorkPaysAndResellingDoesNot) {
     // At the player's stall, also what no farm makes.
     for (auto& [key, resource] : *data().resources) {
         const int id = resource.at("id").intValue();
+        for (const char* const price : {"price", "sellMinPrice", "marketPriceMax"})
+            ASSERT_GT(resource.at(price).doubleValue(), 0) << id << " lacks its " << price;
         for (const int count : {1, 10}) {
             expectNoTrade(server::worthOf(tables, {{id, count}}), id, count);
             EXPECT_GE(server::askingPrice(tables, chance, {{id, count}}), cheapestPurchase(tables, id, count))
@@ -293,6 +346,8 @@ TEST_F(GameTables, WorkPaysAndResellingDoesNot) {
         for (auto& [used, count] : recipe(id).getCosts()) worth -= count * numberOf(used, "marketPriceMax");
         EXPECT_GT(worth, 0) << "recipe " << id;
         EXPECT_GT(recipe(id).getHarvestExp(), 0) << "recipe " << id;
+        EXPECT_GT(recipe(id).getHarvestTime(), 0) << "recipe " << id;
+        EXPECT_GT(recipe(id).getHarvestPrice(), 0) << "recipe " << id;
     });
 }
 
