@@ -8,6 +8,7 @@
 #include "Classes/MainMap/DayNightHold.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/Minigames/Fortune/FortuneWindow.h"
 #include "Classes/Minigames/MinigameBase.h"
 #include "Classes/Tutorial/LessonWindows.h"
@@ -34,7 +35,8 @@ enum Business : unsigned {
 };
 
 // Who stands further up goes first. All of them wait for a farm that loads, for an alert, for an answer of
-// the server that the player waits for, and for the window of the last one.
+// the server that the player waits for, for the window of the last one, and for a sickle on its way over the
+// beds.
 static constexpr struct {
     Occasion occasion;
     unsigned waitsFor;
@@ -99,7 +101,8 @@ bool Occasions::isWindowOpen() const {
 }
 
 bool Occasions::mayCome(Occasion occasion) const {
-    if (isFarmAway() || LoadingCircle::existing() || isWindowOpen()) return false;
+    if (isFarmAway() || LoadingCircle::existing() || isWindowOpen() || SowingFan::isToolDragged())
+        return false;
     return (presentBusiness() & rowOf(occasion)->waitsFor) == 0;
 }
 

@@ -238,6 +238,7 @@ private:
     // Rain, night and help.
     static bool isRainLessonDue();
     void startRain();
+    void startRainAfterStroke(); // which sows more beds
     void createFakeRain(engine::Point cell);
     void onRainTutorialComplete();
     void removeFakeRain(); // and lets the bed ripen again

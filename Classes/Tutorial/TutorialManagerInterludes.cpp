@@ -1,11 +1,13 @@
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapModel.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/FieldMapObject.h"
 #include "Classes/MainMap/Rain/Rain.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/Tutorial/Scripting.h"
 #include "Classes/UserController/User.h"
+#include "EngineExtensions/CallerManager/DeferredCalls.h"
 #include "NQ/ErrorReport.h"
 
 #include <algorithm>
@@ -16,6 +18,8 @@ using engine::Point;
 using namespace lesson;
 
 static constexpr int kDay = 86400;
+// How often it looks whether the player has ended his stroke.
+static constexpr float kMoment = 0.1f;
 
 static Point withinGrid(Point cell) {
     constexpr float first = MainMapModel::kFirstCell;
@@ -42,6 +46,15 @@ bool TutorialManager::isRainLessonDue() {
     const EnvConfig& weather = user().getEnvConfig();
     return !user().getIsRainShown() && weather.getMaxWaterTime() > 0 && weather.rainMinLevel >= 1 &&
            user().getSelfLevel() >= weather.rainMinLevel;
+}
+
+void TutorialManager::startRainAfterStroke() {
+    cancelCalls(this, &TutorialManager::startRainAfterStroke);
+    if (SowingFan::isToolDragged()) {
+        callLater(kMoment, this, &TutorialManager::startRainAfterStroke);
+    } else if (!isActive()) {
+        startRain();
+    }
 }
 
 void TutorialManager::startRain() {

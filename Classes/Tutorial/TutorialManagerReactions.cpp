@@ -78,7 +78,7 @@ void TutorialManager::startProduction(int objectId, int, int) {
         const RecordPtr record = user().getMapObjectDataForObjectId(objectId);
         if (!record || record->typeChoice != "bed") return;
         targetObject_ = record;
-        startRain();
+        startRainAfterStroke();
     }
 }
 

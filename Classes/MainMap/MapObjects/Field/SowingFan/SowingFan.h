@@ -44,6 +44,9 @@ public:
     void showLongPressMode(int objectId, bool animated);
     void hideSowingFan();
 
+    // A finger holds a tool, and works on what it passes.
+    static bool isToolDragged() { return existing() && existing()->dragging_; }
+
     // The object's point on the screen.
     ACCESSORS(engine::Point, TouchInScreenCoordsAtOpenTime, touchInScreenCoordsAtOpenTime_)
     // On during the harvest that follows a speed-up.
