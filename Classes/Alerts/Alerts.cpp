@@ -29,7 +29,7 @@ void Alerts::initAlerts(AlertType type) {
     frame.addOutline(phrase("error"), height);
     frame.addInnerFrame();
     const bool isOutdated = type == AlertClientLowVersion;
-    frame.closeButton->setSelector(isOutdated ? NodeSelector() : NodeSelector(&Alerts::onClose));
+    frame.closeButton->setSelector(isOutdated ? NodeSelector() : NodeSelector(&Alerts::closeClick));
 
     const AlertContent content = contentOfAlert(type);
     addLabel(this, centered(phrase(content.phrase)), Font::Description,

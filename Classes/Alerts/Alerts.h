@@ -10,7 +10,8 @@ public:
     // Only the first call counts. The caller adds the window.
     void initAlerts(AlertType type);
 
-    // Of both buttons: reconnects.
+    // Both buttons reconnect.
+    void closeClick(Node* sender) { onClose(sender); }
     void onClose(Node* sender);
     // Opens the store and ends the process.
     void updateVersion(Node* sender);

@@ -67,6 +67,8 @@ void BrillianceFactoryManager::awaitStoppedWindow(const NQAmfCpp& stop) {
     });
 }
 
+void BrillianceFactoryManager::processBrillianceFactoryStop() { Occasions::instance()->letCome(); }
+
 void BrillianceFactoryManager::showFactoryStoppedWindow(int objectId, const std::vector<int>& uids,
                                                         bool wasRunning) const {
     auto* const window = new FactoryProductionStoppedWindow;

@@ -14,5 +14,7 @@ public:
     void onFabricUsersBecameInactive(const NQ::NQAmfCpp& event);
     // The event with "wasRunning", as the factory has stopped by then.
     void awaitStoppedWindow(const NQ::NQAmfCpp& stop);
-    void showFactoryStoppedWindow(int objectId, const std::vector<int>& uids, bool wasRunning) const;
+    // Looks at once whether he is free for what waits.
+    void processBrillianceFactoryStop();
+    void showFactoryStoppedWindow(int objectId, const std::vector<int>& uids, bool wasRunning = true) const;
 };

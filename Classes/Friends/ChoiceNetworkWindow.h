@@ -15,13 +15,15 @@ public:
 
     // The button's tag is the network.
     void onChoice(Node* button);
+    void showAutorisationWindow(kssocial::SocialNetwork network);
+    void authTimeOut() { login_.timeOut(); }
+    void sendAuth() { login_.sendAuth(); }
     void onLoginSuccess(kssocial::SocialNetwork network) override;
     void onLoginError(kssocial::SocialNetwork network, const kssocial::KSSocialException& error) override;
     void clcClose(Node* sender) override;
 
 private:
     void addNetworkButtons();
-    void showAutorisationWindow(kssocial::SocialNetwork network);
     void closeUnlessClosing();
 
     NetworkLogin login_;

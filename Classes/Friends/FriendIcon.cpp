@@ -9,6 +9,7 @@
 #include "NQ/NQSettings.h"
 #include "SocialSDK/KSSocial.h"
 #include "SocialSDK/MainSocialDelegate.h"
+#include "engine/graphics/TextureCache.h"
 
 #include <algorithm>
 
@@ -71,6 +72,13 @@ FriendIcon::FriendIcon() { MainSocialDelegate::subscribe(this); }
 FriendIcon::~FriendIcon() {
     MainSocialDelegate::unsubscribe(this);
     KSSocialImageLoader::unsubscribe(this);
+    if (!avatar_) return;
+    // The file may be a newer one when the next icon shows it.
+    const engine::Ref<engine::Texture> picture(avatar_->getTexture());
+    avatar_ = nullptr;
+    removeAllButtonChilds();
+    const bool isShownElsewhere = picture->retainCount() > 2; // the cache holds it, too
+    if (!isShownElsewhere) engine::TextureCache::instance().remove(picture.get());
 }
 
 Sprite* FriendIcon::makeSprite(int uid, Batch* batch, const char* placeholder) {

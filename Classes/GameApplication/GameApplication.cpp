@@ -8,7 +8,6 @@
 #include "Classes/LoadingCircle/LoadingCircle.h"
 #include "Classes/LoadingScreen/LoadingScreen.h"
 #include "Classes/LocalPushHandler/LocalPushHandler.h"
-#include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Network/Authorization.h"
 #include "Classes/Network/ServerConnection.h"
@@ -99,7 +98,6 @@ void GameApplication::stopGame() {
 
 void GameApplication::onBackground() {
     isInBackground_ = true;
-    if (MainMap* const map = MainMap::existing()) map->settleMovingObject();
     NQGSCpp::close(BannetShowcase);
     NQGSCpp::close(BannetBanner);
     backgroundTime_ = NQTime();

@@ -69,7 +69,8 @@ public:
     void completeTrainBox(int boxId);
     void completeTrainBoxResult(int boxId, bool success);
 
-    // Shows the oldest level-up that waits in the player's state.
+    // Shows the oldest level-up that waits in the player's state. Each comes by itself once it can be shown.
+    bool canShowLevelUp() const;
     void processLevelUp();
 
     // The result of a league's week. It is shown when the player is free for it.

@@ -6,10 +6,15 @@
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Network/ServerConnection.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/NQSettings.h"
 
 using NQ::NQAmfCpp;
+
+bool GameLogic::canShowLevelUp() const {
+    return UserController::instance()->haveLevelupData() && Occasions::instance()->mayCome(Occasion::LevelUp);
+}
 
 void GameLogic::processLevelUp() {
     const NQAmfCpp levelUp = UserController::instance()->getLevelupData();

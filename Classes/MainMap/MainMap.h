@@ -2,7 +2,9 @@
 
 #include "Classes/MainMap/DayNightHold.h"
 #include "Classes/MainMap/MainMapLayer.h"
+#include "Classes/Network/UntoldProtocol.h"
 #include "NQ/Accessors.h"
+#include "NQ/Listening.h"
 #include "NQ/NQSingleton.h"
 
 #include <memory>
@@ -14,11 +16,10 @@ class BaseMapObject;
 class Batch;
 class ButtonsController;
 class CellPlaceholder;
-class MapObjectDataBase;
 class MapScenery;
 
 // The farm on the screen: its scenery, its cells with their objects, and what a touch on them means.
-class MainMap : public MainMapLayer, public NQSingleton<MainMap> {
+class MainMap : public MainMapLayer, public NQSingleton<MainMap>, public UntoldProtocol {
 public:
     using Controllers = std::set<ButtonsController*>;
     using Cells = std::set<CellPlaceholder*>;
@@ -119,10 +120,10 @@ public:
     // Where it can't stand, a new object is dropped and an old one goes back.
     void guardWrongObjectPlacing();
     void guardBuyOrTakeFromStorage();
-    // When the player is called away from it: it stays where it may stand, and else goes back. Gives the
-    // record of what stays. What comes out of the shop is neither paid for nor taken from the storage yet,
-    // and is gone.
-    std::shared_ptr<MapObjectDataBase> settleMovingObject();
+    // When the player is called away from it: it stays where it may stand, and else goes back. What comes out
+    // of the shop is neither paid for nor taken from the storage yet, and is gone.
+    void settleMovingObject();
+    void tellServer() override { settleMovingObject(); }
     // As if it had never been lifted.
     void putBackMovingObject();
     void resetMoving();
@@ -202,4 +203,5 @@ private:
     bool savedFlip_ = false;
     bool isMoveObjectAllowed_ = true;
     bool hasLeftEdge_ = false; // what comes out of the shop, at an edge, takes the map along only then
+    Listening<UntoldProtocol> listening_{this};
 };

@@ -233,14 +233,12 @@ void MainMap::guardBuyOrTakeFromStorage() {
     endMoving();
 }
 
-std::shared_ptr<MapObjectDataBase> MainMap::settleMovingObject() {
+void MainMap::settleMovingObject() {
     BaseMapObject* const object = movingObject_.get();
     if (SowingFan* const fan = object ? SowingFan::existing() : nullptr) fan->hideSowingFan();
     const bool mayStay = object && isMoving() && !isNew(*object) &&
                          object->canPlaceWholeObjectAtPlaceholder(getCellUnderMovingObject());
-    const auto record = mayStay ? object->getObjectData() : nullptr;
     mayStay ? finishMovingObjectAtCurrentPos() : putBackMovingObject();
-    return record;
 }
 
 void MainMap::putBackMovingObject() {

@@ -18,6 +18,9 @@ public:
 
     // The button's tag is the number of its section.
     void onSocClick(Node* button);
+    void onLoginPerform(ScaleButton* button);
+    void authTimeOut() { login_.timeOut(); }
+    void sendAuth() { login_.sendAuth(); }
     void onLoginSuccess(kssocial::SocialNetwork network) override;
     void onLoginError(kssocial::SocialNetwork network, const kssocial::KSSocialException& error) override;
 
@@ -27,8 +30,6 @@ private:
     void addConnectButton(std::size_t index, float bottom);
     void addLoginBonus(kssocial::SocialNetwork network, engine::Point place);
     void setSectionConnected(const engine::Sprite& logo);
-
-    void onLoginPerform(ScaleButton* button);
 
     const std::vector<kssocial::SocialNetwork> networks_;
     ScrollView2* scrollView_ = nullptr;

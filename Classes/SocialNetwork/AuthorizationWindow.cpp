@@ -119,7 +119,7 @@ void AuthorizationWindow::onLogin(Node* button) {
         setVisible(false);
         login_.start(network);
     } else {
-        callLater(kTapDelay, &login_, &NetworkLogin::start, network);
+        callLater(kTapDelay, this, &AuthorizationWindow::onLoginPerform, network);
         setVisible(false);
     }
 }

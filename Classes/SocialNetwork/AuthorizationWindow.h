@@ -18,6 +18,8 @@ public:
 
     // For every button. Its tag is the network; Mobile goes on without one.
     void onLogin(Node* button);
+    void onLoginPerform(kssocial::SocialNetwork network) { login_.start(network); }
+    void authTimeOut() { login_.timeOut(); }
     void onLoginSuccess(kssocial::SocialNetwork network) override;
     void onLoginError(kssocial::SocialNetwork network, const kssocial::KSSocialException& error) override;
     bool onBackKey() override { return true; }

@@ -26,16 +26,19 @@ void NetworkLogin::start(SocialNetwork network) {
 
 bool NetworkLogin::succeed(SocialNetwork network) {
     if (network == SocialNetwork::GameCenter) return false;
-    cancelCalls(this);
     FacebookShareController::instance()->share(connectAction(network), "", ShareAsksPlayer);
+    sendAuth();
+    return true;
+}
 
+void NetworkLogin::sendAuth() {
+    cancelCalls(this);
     // The player may still be on the network's screen: his return is to resume nothing that is loaded anew.
     waiting_ = nullptr;
     Authorization::authStatus = Authorization::StatusSocialLogin;
     BaseGameNode* const root = BaseGameNode::instance();
     cancelCalls(root, &BaseGameNode::loadWithNewLogin);
     callLater(kMoment, root, &BaseGameNode::loadWithNewLogin);
-    return true;
 }
 
 void NetworkLogin::fail(SocialNetwork network) {

@@ -24,9 +24,12 @@ public:
     bool succeed(SocialNetwork network);
     void fail(SocialNetwork network);
 
+    void timeOut();
+    // Loads the game anew, in a moment: the window goes with all others.
+    void sendAuth();
+
 private:
     void stopWaiting();
-    void timeOut();
 
     // The last one to start; null once it has its answer.
     static inline const NetworkLogin* waiting_ = nullptr;

@@ -231,6 +231,7 @@ public:
     int getTimeBeforeDayChange();
     bool canShowNightTutor();
     bool getIsAllowSwitchDayNight() const;
+    void setIsAllowSwitchDayNight(bool allow); // forbids it until it is allowed again
 
     // Profiles, null when there is none: any player's, his own, and that of the farm on screen.
     PersonalData* getFriendByUid(const std::string& uid);

@@ -1,7 +1,6 @@
 #include "Classes/GameData/ById.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/MapObjectData.h"
-#include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/UserController/UserController.h"
 
@@ -78,20 +77,9 @@ static void handOverLiveObjects(const MapObjects& oldRecords, const MapObjects& 
     if (!usedIds.empty()) map.normalizeContainer();
 }
 
-// The server hears of that place only now, and these records don't know it.
-static void keepPlace(const MapObjectDataBase& moved, const MapObjects& records) {
-    const auto found = records.find(moved.objectId);
-    if (found == records.end() || found->second->getArtikulId() != moved.getArtikulId()) return;
-    found->second->x = moved.x;
-    found->second->y = moved.y;
-    found->second->isFlipped = moved.isFlipped;
-}
-
 void UserController::exchangeMapObjects(std::shared_ptr<MapObjects> objects, bool keepOwn) {
     if (!objects) return;
     MapController& map = *MapController::instance();
-    const RecordPtr moved = MainMap::instance()->settleMovingObject();
-    if (moved && isUserFarm_) keepPlace(*moved, *objects);
     map.resetMainMap();
     map.setSpecialObjects();
     handOverLiveObjects(*mapObjects_, *objects);

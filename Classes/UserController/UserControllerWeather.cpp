@@ -1,8 +1,10 @@
+#include "Classes/MainMap/DayNightHold.h"
 #include "Classes/Occasions/Occasions.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "Classes/UserController/UserController.h"
 
 #include <cstdlib>
+#include <optional>
 
 // Rain, night and day.
 
@@ -50,4 +52,10 @@ bool UserController::canShowNightTutor() {
 
 bool UserController::getIsAllowSwitchDayNight() const {
     return Occasions::instance()->mayCome(Occasion::DayChange);
+}
+
+void UserController::setIsAllowSwitchDayNight(bool allow) {
+    static std::optional<DayNightHold> hold;
+    hold.reset();
+    if (!allow) hold.emplace();
 }

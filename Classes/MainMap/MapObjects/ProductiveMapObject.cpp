@@ -20,6 +20,7 @@
 using engine::Point;
 
 static constexpr const char* kPath = "Classes/MainMap/MapObjects/ProductiveMapObject";
+static constexpr float kDropInterval = 0.5f; // seconds
 
 // Empty when there is none.
 static std::string ratingEggIcon() {
@@ -30,11 +31,6 @@ static std::string ratingEggIcon() {
         return "";
     }
     return resourceIcon(data.ratingEggSettings->at("resourceId").intValue());
-}
-
-static void dropResources(const std::map<int, int>& resources, Point from, float delay) {
-    for (const auto& [id, count] : resources)
-        DropController::instance()->displayDropResource({id, count}, from, delay);
 }
 
 void ProductiveMapObject::start() {
@@ -108,12 +104,21 @@ Point ProductiveMapObject::getPosOfDrop(int) {
     return MainMap::instance()->getScreenCoordsOfObject(this) - NQDefine::getScreenCenter();
 }
 
+void ProductiveMapObject::dropResources(const std::map<int, int>& resources, float& offset, Point from,
+                                        float base) {
+    for (const auto& [id, count] : resources) {
+        DropController::instance()->displayDropResource({id, count}, from, base + offset);
+        offset += kDropInterval;
+    }
+}
+
 void ProductiveMapObject::showDrop(int slot, int recipeId, int delay) {
     if (!getCellPlaceholder()) return;
     UserController& user = *UserController::instance();
     const Recipe& recipe = *RecipeData::instance()->getRecipeForId(recipeId);
     const Point point = getPosOfDrop(slot);
     const auto wait = static_cast<float>(delay);
+    float offset = 0;
     const auto drop = [&](_DropType type, const std::string& icon, int count) {
         if (count < 1 || icon.empty()) return;
         DropController::instance()->displayDropAnimation(type, point, icon, count, wait, 1, {});
@@ -125,11 +130,11 @@ void ProductiveMapObject::showDrop(int slot, int recipeId, int delay) {
         drop(DropEggLeague, ratingEggIcon(), eggs);
     }
     drop(DropRating, "icon_rating.png", RatingController::action(RatingAction::Harvest, recipeId));
-    dropResources(recipe.getProduction(), point, wait);
+    dropResources(recipe.getProduction(), offset, point, wait);
     drop(DropExp, "exp_star.png", recipe.getHarvestExp());
 
     if (user.haveResourceDrop()) {
-        dropResources(user.getDropResourceInfo(), point, wait);
+        dropResources(user.getDropResourceInfo(), offset, point, wait);
         user.takeResourceDrop();
         ServerConnection::instance()->takeResourceDrop();
     }

@@ -30,6 +30,9 @@ public:
     // All that a harvest brings flies to the heads-up interface, after so many seconds. Nothing happens off
     // the map.
     virtual void showDrop(int slot, int recipeId, int delay);
+    // Goods fly one by one, from base + offset seconds on. The offset moves on behind the last.
+    static void dropResources(const std::map<int, int>& resources, float& offset, engine::Point from,
+                              float base);
 
     // addRecipe for every slot.
     void setProducts();

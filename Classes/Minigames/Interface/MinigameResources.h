@@ -20,6 +20,7 @@ public:
 
     void onPlayPressed(Node* button);
     void onBuyResource(Node* button);
+    virtual void windowShown() { checkPlayButton(); }
     void startMinigame(const std::string&) override { clcClose(this); }
 
 private:

@@ -23,7 +23,7 @@ TEST_F(FriendIconTest, TakesThePictureOfTheFirstNetworkThatKnowsHimAndKeepsIt) {
     constexpr const char* onePixel =
         "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==";
     logins = {1, 4, 9};
-    const auto icon = iconOf(ann);
+    engine::Ref<FriendIcon> icon = iconOf(ann);
     EXPECT_THAT(takeCalls("getUser"), ElementsAre("getUser(4, q)"));
 
     MainSocialDelegate& sdk = *MainSocialDelegate::instance();
@@ -40,8 +40,13 @@ TEST_F(FriendIconTest, TakesThePictureOfTheFirstNetworkThatKnowsHimAndKeepsIt) {
     EXPECT_TRUE(iconOf(ann)->getAvatar());
     EXPECT_THAT(takeCalls("getUser"), IsEmpty());
     engine::drainAutoreleasePool();
-    EXPECT_NE(engine::TextureCache::instance().pathOf(icon->getAvatar()->getTexture()), "")
+
+    const engine::TextureCache& cache = engine::TextureCache::instance();
+    const std::string path = cache.pathOf(icon->getAvatar()->getTexture());
+    EXPECT_TRUE(cache.get(path))
         << "the second icon has gone, and a lost graphics context must not take the first one's picture";
+    icon = nullptr;
+    EXPECT_FALSE(cache.get(path)) << "the next icon may find a newer file";
 }
 
 TEST_F(FriendIconTest, AnAdvertIsNotTakenForTheSuperFriend) {

@@ -1,6 +1,7 @@
 #include "Classes/LevelUp/LevelUp.h"
 
 #include "Classes/BaseGameNode/BaseGameNode.h"
+#include "Classes/GameLogic/GameLogic.h"
 #include "Classes/LevelUp/NewLevels.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MapController.h"
@@ -102,6 +103,20 @@ TEST_F(LevelUpTest, LevelsWaitForEachOtherAndForTheEndOfAVisit) {
     ASSERT_TRUE(shown());
     closeAndWait();
     expectRewardsOf(2);
+    EXPECT_FALSE(LevelUp::isShown());
+}
+
+TEST_F(LevelUpTest, ALevelThatIsShownBeforeItComesByItselfIsCelebratedOnce) {
+    GameLogic& logic = *GameLogic::instance();
+    user.setIsUserFarm(false);
+    reach(2);
+    EXPECT_FALSE(logic.canShowLevelUp());
+    user.setIsUserFarm(true);
+    ASSERT_TRUE(logic.canShowLevelUp());
+    logic.processLevelUp();
+    EXPECT_FALSE(logic.canShowLevelUp());
+    closeAndWait();
+    expectRewardsOf(1);
     EXPECT_FALSE(LevelUp::isShown());
 }
 

@@ -52,10 +52,10 @@ protected:
     static float percentFilled() {
         return parts<ProgressBar>().at(0)->getBarSprite()->getContentSize().width;
     }
-    static void tapSpeedUp() {
-        const engine::Node& button = *parts<ButtonsController>().at(0)->getChildren().at(0);
-        Finger::tap(button.toWorld({50, 50}));
+    static engine::Point placeOfSpeedUp() {
+        return parts<ButtonsController>().at(0)->getChildren().at(0)->toWorld({50, 50});
     }
+    static void tapSpeedUp() { Finger::tap(placeOfSpeedUp()); }
     void pressSpeedUp() {
         stage.run(0.6f);
         tapSpeedUp();
@@ -121,6 +121,24 @@ TEST_F(GrowthPopup, ATapBeforeThePriceCanBeSeenCostsNothing) {
     EXPECT_EQ(user.getMoneyBrilliant(), 10);
     ASSERT_TRUE(GrowProgress::existing());
     pressSpeedUp();
+    EXPECT_EQ(user.getMoneyBrilliant(), 6);
+}
+
+TEST_F(GrowthPopup, ATouchThatIsHandedOnIsAWholeTap) {
+    const auto handOn = [](engine::Point place) {
+        const float height = engine::Director::instance().getWindowSize().height;
+        GrowProgress::existing()->handleTouch(engine::Touch::create(0, {place.x, height - place.y}));
+    };
+    slot(Bed) = {1450, Wheat};
+    show(Bed);
+    handOn({900, 600});
+    EXPECT_FALSE(GrowProgress::existing());
+    EXPECT_EQ(user.getMoneyBrilliant(), 10);
+
+    show(Bed);
+    stage.run(0.6f);
+    handOn(placeOfSpeedUp());
+    EXPECT_FALSE(GrowProgress::existing());
     EXPECT_EQ(user.getMoneyBrilliant(), 6);
 }
 

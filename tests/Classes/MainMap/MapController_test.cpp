@@ -11,6 +11,7 @@
 #include "Classes/MainMap/MapObjects/CourierBoxMapObject.h"
 #include "Classes/MainMap/MapObjects/HouseMapObject.h"
 #include "Classes/MainMap/MapObjects/NewspaperMapObject.h"
+#include "Classes/Network/ServerConnection.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "tests/support/ErrorLog.h"
@@ -237,7 +238,12 @@ TEST_F(MapControllerTest, WhatIsLiftedWhenThePlayerIsCalledAwayStaysWhereItMaySt
              map.switchDayNight();
              stage.finishLoading();
          }},
-        {"a record that knows nothing of it", [&] { stage.load(farm); }},
+        {"a record that knows nothing of it",
+         [&] {
+             const Record reply{{"sq", "getMyInfo"}, {"uniqid", "1;1"}, {"user", Record{{"objects", farm}}}};
+             ServerConnection::instance()->parseTovanCommand(std::make_shared<NQ::NQAmfCpp>(reply));
+             stage.finishLoading();
+         }},
         {"a visit",
          [&] {
              user.setIsUserFarm(false);

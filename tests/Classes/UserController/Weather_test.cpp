@@ -98,8 +98,13 @@ TEST_F(WeatherTest, NightIsNotSwitchedWhileTheMapLoadsOrAWindowHoldsIt) {
     std::optional<DayNightHold> first(std::in_place);
     std::optional<DayNightHold> second(std::in_place);
     first.reset();
+    user.setIsAllowSwitchDayNight(true);
     EXPECT_FALSE(user.getIsAllowSwitchDayNight()) << "one holder is left";
+    user.setIsAllowSwitchDayNight(false);
+    user.setIsAllowSwitchDayNight(false);
     second.reset();
+    EXPECT_FALSE(user.getIsAllowSwitchDayNight());
+    user.setIsAllowSwitchDayNight(true);
     EXPECT_TRUE(user.getIsAllowSwitchDayNight());
 }
 

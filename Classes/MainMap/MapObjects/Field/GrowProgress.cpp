@@ -277,6 +277,13 @@ void GrowProgress::touchesCancelled(const engine::TouchSet& touches) {
     buttons_->castPressedButton(touches.first()->getLocation());
 }
 
+void GrowProgress::handleTouch(engine::Touch* touch) {
+    engine::TouchSet touches;
+    touches.add(touch);
+    touchesBegan(touches);
+    touchesEnded(touches);
+}
+
 void GrowProgress::onSpeedUpClick() {
     const Size button = speedUpButton_->getContentSize();
     const Point middle = MainMap::instance()->getScreenCoordsOfNodeInWindow(speedUpButton_) +

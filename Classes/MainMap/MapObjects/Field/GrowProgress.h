@@ -30,6 +30,7 @@ public:
     void setTitle(const std::string& text);
     void setSpeedupCost(int price);
     void onSpeedUpClick();
+    void handleTouch(engine::Touch* touch); // a whole tap
 
     void touchesBegan(const engine::TouchSet& touches) override;
     void touchesMoved(const engine::TouchSet& touches) override;
