@@ -2,6 +2,7 @@
 
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/FarmWindow/YesNoButtons.h"
+#include "EngineExtensions/GameButtons/UnreadPrices.h"
 
 void GoodsWarning::initWarning(const std::string& text, int resourceId) {
     initWithSize(1640, 902);
@@ -9,5 +10,5 @@ void GoodsWarning::initWarning(const std::string& text, int resourceId) {
     addLabel(this, centered(text), Font::Description, at(0, getContentSize().height * 0.25f),
              innerSize.width);
     addPicture(addBatch(this, "Icons"), resourceIcon(resourceId), at(0, 0));
-    addYesNoButtons(this, batch, innerSize.height / -3);
+    markAsPriced(addYesNoButtons(this, batch, innerSize.height / -3));
 }

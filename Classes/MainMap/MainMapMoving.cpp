@@ -207,8 +207,12 @@ void MainMap::guardWrongObjectPlacing() {
     if (!object) return;
     const auto record = object->getObjectData();
     if (!record || !record->getIsPlaced()) {
-        MapMessageController::instance()->showOneInTime(phrase("shop_cannot_stand_here"),
-                                                        getCellUnderMovingObject(), MessageShopItem, true);
+        // Above the shop, which is about to come back.
+        if (const CellPlaceholder* const cell = getCellUnderMovingObject())
+            MapMessageController::instance()->showOneInTime(
+                phrase("shop_cannot_stand_here"),
+                MapMessageController::convertToWorldCordsRelativeCenter(this, cell->getPosition()),
+                MessageShopItem, true);
         discardMovingObject();
         TutorialManager& tutorial = *TutorialManager::instance();
         if (tutorial.isActive()) tutorial.objectWrongPlacing();

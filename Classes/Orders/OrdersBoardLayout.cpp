@@ -3,9 +3,9 @@
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/HintButton/PhraseHint.h"
-#include "Classes/MainMap/MapObjects/Field/PriceButton.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "Classes/UserController/UserController.h"
+#include "EngineExtensions/GameButtons/UnreadPrices.h"
 #include "EngineExtensions/Layout/Cropping.h"
 #include "NQ/FormatString.h"
 #include "NQ/NQDefine.h"
@@ -160,10 +160,9 @@ void OrdersBoard::addBackPage() {
     Node* const text =
         addLabel(this, centered(phrase("orders_unavail")), Font::Description, at(0, row), frameSize_.width);
     cooldownTime_ = addLabel(this, "", Font::Default, at(0, 0), frameSize_.width);
-    PriceButton* const button =
-        addTo(buttonsController, PriceButton::create(makePicture(batch_, "button_accelerate.png"), this),
-              at(0, -row));
-    button->setSelector(&OrdersBoard::onAccelerate);
+    ScaleButton* const button =
+        addButton(this, &OrdersBoard::onAccelerate, batch_, "button_accelerate.png", at(0, -row));
+    markAsPriced(button);
     const float width = button->getContentSize().width;
     pricePlate_ = addPicture(batch_, "money_shape.png", at(width * 0.4f, -row).anchor(0, 0.5f).z(-10));
     pricePlate_->setFlipX(true);

@@ -12,6 +12,8 @@ using engine::Node;
 static constexpr float kReadingTime = 0.5f;
 // Of the wait on the window or button.
 static constexpr int kReadingTag = 45389;
+// In the data of the button.
+static constexpr const char* kPricedKey = "isPriced";
 
 static bool showsBrilliants(const Node& node) {
     static const std::string sign = inlinePicture("brill.png");
@@ -34,8 +36,10 @@ void keepPricesUnread(AButton* button) {
     if (button->getSelector()) wait(button, kReadingTime);
 }
 
+void markAsPriced(AButton* button) { button->buttonData[kPricedKey] = true; }
+
 bool isPriceUnread(const AButton& button) {
     const Node* node = &button;
     while (node && !node->getActionByTag(kReadingTag)) node = node->getParent();
-    return node && showsBrilliants(button);
+    return node && (button.buttonData.isSet(kPricedKey) || showsBrilliants(button));
 }

@@ -12,4 +12,6 @@ class Node;
 void keepPricesUnread(engine::Node* window, float secondsUntilSeen);
 // A button is new, comes into view or has another caption.
 void keepPricesUnread(AButton* button);
+// Counts as one that shows brilliants: its price stands beside it, or is something else that won't come back.
+void markAsPriced(AButton* button);
 bool isPriceUnread(const AButton& button);

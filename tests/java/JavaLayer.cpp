@@ -16,9 +16,14 @@ static void startVirtualMachine() {
     char classPath[] = "-Djava.class.path=" JAVA_LAYER;
     char libraryPath[] = "-Djava.library.path=" NATIVE_LIBRARIES;
     char package[] = "-Dtillbrook.package=.";
+    // A German game on a system that writes its numbers in English.
     char language[] = "-Duser.language=de";
-    JavaVMOption options[] = {
-        {classPath, nullptr}, {libraryPath, nullptr}, {package, nullptr}, {language, nullptr}};
+    char numbers[] = "-Duser.language.format=en";
+    JavaVMOption options[] = {{classPath, nullptr},
+                              {libraryPath, nullptr},
+                              {package, nullptr},
+                              {language, nullptr},
+                              {numbers, nullptr}};
     JavaVMInitArgs arguments{JNI_VERSION_1_8, std::size(options), options, JNI_FALSE};
     JavaVM* machine = nullptr;
     void* env = nullptr;

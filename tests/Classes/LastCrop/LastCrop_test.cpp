@@ -52,6 +52,9 @@ protected:
 
 TEST_F(LastCropTest, YesDoesWhatWasNamedLastAndOnlyOnce) {
     LastCrop* const warning = warn();
+    stage.tap(warning, Yes); // nobody has read it yet
+    EXPECT_EQ(recipeAt(2), 0);
+    stage.run(0.5f);
     stage.tap(warning, Yes);
     EXPECT_EQ(recipeAt(2), kBread);
     EXPECT_EQ(user.getResourceCount(kWheat), 0);

@@ -2,6 +2,7 @@ package ru.quorvo.nqgservice;
 
 import java.io.IOException;
 import java.util.HashMap;
+import java.util.Locale;
 import java.util.Map;
 import java.util.StringJoiner;
 import java.util.function.Consumer;
@@ -61,9 +62,9 @@ final class PlayMoneyStore {
         return prices.getOrDefault(productId, 0);
     }
 
-    /** As the player's language writes it, with the sign of no real currency. */
+    /** As the game's language writes it, whatever the system uses for numbers; with the sign of no real currency. */
     private static String written(int amount) {
-        return "%.2f \u00a4".formatted(amount / 100.0);
+        return String.format(Locale.getDefault(), "%.2f \u00a4", amount / 100.0);
     }
 
     private static String quoted(String text) {
