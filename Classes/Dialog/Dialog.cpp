@@ -106,8 +106,7 @@ void Dialog::addAnswers() {
 }
 
 void Dialog::buttLabel(ScaleButton* button, const std::string& text) {
-    const auto [width, height] = button->getContentSize();
-    addLabel(button, text, Font::Default, at(width / 2, height / 2).z(11));
+    addLabel(button, text, Font::Default, at(middleOf(button)).z(11));
 }
 
 void Dialog::windowOpened() {

@@ -83,8 +83,7 @@ void TrainStation::showBoxFilled(const TrainBox& box) {
     const engine::Size size = completeButton_->getContentSize();
     const RatingAction kind =
         user().getIsUserFarm() ? RatingAction::OwnTrainBox : RatingAction::FriendsTrainBox;
-    fly(DropRating, kRatingIcon, RatingController::action(kind, box.id),
-        start + Point{size.width, size.height} / 2);
+    fly(DropRating, kRatingIcon, RatingController::action(kind, box.id), start + middleOf(size));
     drops.displayCostAnimation({{box.resourceId, box.count}}, 1, {size.width / 2 * 0.85f, size.height * 2.1f},
                                completeButton_);
     drops.displayDropMoney(box.money, start, 0);
