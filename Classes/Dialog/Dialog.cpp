@@ -39,7 +39,7 @@ void Dialog::show(const GuestOrderData* order) {
     if (existing()) return;
     Dialog* const dialog = instance();
     dialog->init(order);
-    if (!WindowManager::instance()->addWindow(dialog)) dialog->discard();
+    showOrDiscard(dialog);
 }
 
 bool Dialog::init(const GuestOrderData* order) {
@@ -124,13 +124,6 @@ void Dialog::clcClose(Node* sender) {
 
 // --- The answers ---
 
-static void warnOfLastCrop(const GuestOrderData& order) {
-    LastCrop* const warning = LastCrop::instance();
-    warning->init(order.resourceId);
-    warning->setGuestAccept(order.slotId);
-    WindowManager::instance()->addWindow(warning);
-}
-
 void Dialog::onClickYep(Node* sender) {
     const engine::Ref<Dialog> hold(this);
     const GuestOrderData* const order = slotId_ != 0 ? user().getGuestBySlot(slotId_) : nullptr;
@@ -139,7 +132,7 @@ void Dialog::onClickYep(Node* sender) {
         NotEnoughRes::show({MapController::instance()->getGuestBySlotId(slotId_),
                             Resource{order->resourceId, order->count}, NotEnoughForGuest});
     } else if (isLastResource_) {
-        warnOfLastCrop(*order);
+        LastCrop::ask(order->resourceId, &LastCrop::setGuestAccept, order->slotId);
     } else {
         serveGuest(slotId_);
     }

@@ -1,6 +1,5 @@
 #include "Classes/League/LeagueWindow.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Friends/ChoiceNetworkWindow.h"
 #include "Classes/League/LeagueInfoWindow.h"

@@ -49,10 +49,7 @@ void TrainStation::completeOrderClicked(Node*) {
     if (user().getResourceCount(box.resourceId) < box.count)
         return NotEnoughRes::show({box.id, NotEnoughForTrainBox});
     if (!user().isLastResource(box.resourceId, box.count)) return completeBox(box.id);
-    LastCrop* const warning = LastCrop::instance();
-    warning->init(box.resourceId);
-    warning->setTrainAccept(box.id);
-    WindowManager::instance()->addWindow(warning);
+    LastCrop::ask(box.resourceId, &LastCrop::setTrainAccept, box.id);
 }
 
 void TrainStation::completeBox(int boxId) { GameLogic::instance()->completeTrainBox(boxId); }

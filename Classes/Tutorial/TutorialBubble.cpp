@@ -13,7 +13,7 @@ void TutorialBubble::show(int guestId, const std::string& text, bool advance) {
     TutorialManager::instance()->closeTutorialWindows();
     TutorialBubble* const bubble = instance();
     bubble->initialize(guestId, text, advance);
-    if (!WindowManager::instance()->addWindow(bubble, true)) bubble->discard();
+    showOrDiscard(bubble);
 }
 
 void TutorialBubble::initialize(int guestId, const std::string& text, bool advance) {

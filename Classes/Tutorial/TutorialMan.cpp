@@ -39,9 +39,7 @@ TutorialMan::~TutorialMan() { removeMan(); }
 TutorialMan* TutorialMan::create(const char* animationName, Point cell, int guestId) {
     auto* const speaker = new TutorialMan;
     speaker->addSpeaker(animationName, cell, guestId);
-    if (WindowManager::instance()->addWindow(speaker)) return speaker;
-    speaker->discard();
-    return nullptr;
+    return showOrDiscard(speaker) ? speaker : nullptr;
 }
 
 // --- The figure ---

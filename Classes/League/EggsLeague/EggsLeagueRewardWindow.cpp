@@ -1,6 +1,5 @@
 #include "Classes/League/EggsLeague/EggsLeagueRewardWindow.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/League/EggsLeague/PrizeStrip.h"
 #include "Classes/League/LeagueUtils.h"

@@ -1,6 +1,5 @@
 #include "Classes/Minigames/Interface/MinigameChests.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/HintButton/HintButton.h"
 #include "Classes/Minigames/Interface/MinigameWidgets.h"

@@ -1,6 +1,5 @@
 #include "Classes/Minigames/Interface/MinigameStart.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/HintButton/PhraseHint.h"
 #include "Classes/Minigames/Interface/MinigamePlay.h"
