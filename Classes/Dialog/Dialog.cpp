@@ -115,10 +115,7 @@ void Dialog::windowOpened() {
 }
 
 void Dialog::clcClose(Node* sender) {
-    if (SkeletAnimation* const figure = std::exchange(animation_, nullptr)) {
-        figure->isPaused = true;
-        figure->removeFromParent();
-    }
+    removePortrait(animation_);
     FarmWindow::clcClose(sender);
 }
 

@@ -36,10 +36,7 @@ void TutorialBubble::windowOpened() {
 }
 
 void TutorialBubble::clcClose(Node* sender) {
-    if (SkeletAnimation* const figure = std::exchange(figure_, nullptr)) {
-        figure->isPaused = true;
-        figure->removeFromParent();
-    }
+    removePortrait(figure_);
     FarmWindow::clcClose(sender);
 }
 
