@@ -1,16 +1,18 @@
 #pragma once
 
 #include <array>
-#include <cstdint>
+#include <memory>
 #include <string>
+
+struct evp_md_ctx_st;
 
 // An MD5 digest, and its computation in steps: init(), update() as often as needed, final().
 class NQMD5 {
 public:
     enum Manipulator { Init = 0, Final = 1 };
 
-    NQMD5() = default;
-    NQMD5(const NQMD5& other) : digest_(other.digest_) {}
+    NQMD5() { init(); }
+    NQMD5(const NQMD5& other) : digest_(other.digest_) { init(); }
     NQMD5(const void* bytes, int length) { data(bytes, length); }
     NQMD5(const std::string& text) { *this = text; }
     NQMD5(const char* text) { *this = text; }
@@ -37,14 +39,7 @@ public:
     bool operator==(const NQMD5& other) const { return digest_ == other.digest_; }
 
 private:
-    static constexpr std::array<std::uint32_t, 4> kStartOfChain = {0x67452301, 0xefcdab89, 0x98badcfe,
-                                                                   0x10325476};
-
-    void addBlock();
-
-    std::uint64_t length_ = 0; // of all bytes so far
-    std::array<std::uint32_t, 4> chain_ = kStartOfChain;
-    std::array<unsigned char, 64> block_{};
+    std::shared_ptr<evp_md_ctx_st> steps_;
     std::array<unsigned char, 16> digest_{};
 };
 

@@ -2,8 +2,6 @@
 
 #include "engine/log/Log.h"
 
-#include <pthread.h>
-
 namespace kssocial {
 
 static bool fail(const std::string& message) {
@@ -29,21 +27,12 @@ static bool findMethod(KSSJavaMethodInfo& info, Lookup lookup, const char* class
     return true;
 }
 
-void KSSJavaBridge::detach_current_thread(void*) { javaVM->DetachCurrentThread(); }
-
 bool KSSJavaBridge::getEnv(JNIEnv** out) {
     void* env = nullptr;
     const jint answer = javaVM ? javaVM->GetEnv(&env, JNI_VERSION_1_4) : JNI_ERR;
     if (answer == JNI_EDETACHED) {
-        if (javaVM->AttachCurrentThread(&env, nullptr) != JNI_OK) {
-            return fail("Failed to get the environment using AttachCurrentThread()");
-        }
-        static const pthread_key_t attached = [] {
-            pthread_key_t key{};
-            pthread_key_create(&key, detach_current_thread);
-            return key;
-        }();
-        pthread_setspecific(attached, env);
+        env = engine::java::attachThread(javaVM);
+        if (!env) return fail("Failed to get the environment using AttachCurrentThread()");
     } else if (answer != JNI_OK) {
         return fail("Failed to get the environment using GetEnv()");
     }

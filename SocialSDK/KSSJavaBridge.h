@@ -32,8 +32,6 @@ public:
     static std::string jstring2string(jstring text);
 
 private:
-    static void detach_current_thread(void*);
-
     static inline JavaVM* javaVM = nullptr;
 };
 

@@ -33,7 +33,7 @@ void AssistanceWindow::show(AssistanceType type) {
     if (existing()) return;
     AssistanceWindow* const window = instance();
     window->initWithType(type);
-    if (!WindowManager::instance()->addWindow(window)) window->discard();
+    showOrDiscard(window);
 }
 
 void AssistanceWindow::initWithType(AssistanceType type) {

@@ -96,7 +96,7 @@ void Bank::addTab(int type) {
         addPicture(picture, batch, "shop_tab_active.png", at(size.width * 0.48f, size.height / 2));
     active->setFlipX(true);
     active->setTag(kActivePictureTag);
-    addPicture(picture, batch, largeCurrencyIcon(Money(0, type)), at(size.width / 2, size.height / 2));
+    addPicture(picture, batch, largeCurrencyIcon(Money(0, type)), at(middleOf(size)));
     tabs_[type] = tab;
     showTab(*tab, false);
 }

@@ -1,6 +1,5 @@
 #include "Classes/Bank/BankRewardDrop.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
 #include "EngineExtensions/Skins/SkinPicture.h"

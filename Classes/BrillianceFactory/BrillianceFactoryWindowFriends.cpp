@@ -82,8 +82,7 @@ void BrillianceFactoryWindow::initFriendsWindow() {
         ScaleButton* const box = addButton(this, &BrillianceFactoryWindow::onFriendsFilter, batch,
                                            "chekbox_empty.png", atBig(look.filterX, -442));
         box->setTag(static_cast<int>(filterBoxes_.size()));
-        filterBoxes_.push_back(
-            {box, addPicture(box, batch, "tick.png", at(box->getWidth() / 2, box->getHeight() / 2))});
+        filterBoxes_.push_back({box, addPicture(box, batch, "tick.png", at(middleOf(box)))});
         addPicture(batch, look.filterIcon, atBig(look.filterX + 92, -442));
     }
 }

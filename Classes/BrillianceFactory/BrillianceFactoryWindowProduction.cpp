@@ -59,7 +59,7 @@ void BrillianceFactoryWindow::addSlots(Node* panel) {
         shrinkToFit(slot, side);
         const engine::Point place(i % kSlotsInRow * step.width, i / kSlotsInRow * step.height);
         addToList(list, slot, at(gap + place).anchor(0, 1));
-        addLabel(slot, std::to_string(i + 1), Font::Caption, at(size.width / 2, size.height / 2));
+        addLabel(slot, std::to_string(i + 1), Font::Caption, at(middleOf(size)));
         slots_.push_back({slot});
     }
     list->setContentSize({view.width, (count + kSlotsInRow - 1) / kSlotsInRow * step.height});
@@ -68,8 +68,7 @@ void BrillianceFactoryWindow::addSlots(Node* panel) {
 void BrillianceFactoryWindow::addFriendToProductionSlot(int uid) {
     const auto slot = std::ranges::find(slots_, -1, &ProductionSlotNode::uid);
     if (slot == slots_.end()) return reportError("All production slots busy.");
-    const engine::Size size = slot->sprite->getContentSize();
-    addTo(slot->sprite, createFriendIcon(findWorker(uid), true), at(size.width / 2, size.height / 2));
+    addTo(slot->sprite, createFriendIcon(findWorker(uid), true), at(middleOf(slot->sprite)));
     slot->uid = uid;
     if (groups_.empty()) return;
     removeFriendFromGroup(ActiveFriends, uid);

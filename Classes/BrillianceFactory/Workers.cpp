@@ -14,8 +14,7 @@ PersonalData* findWorker(int uid) { return UserController::instance()->getFriend
 FriendIcon* makeFramedAvatar(PersonalData* worker, Batch* batch) {
     FriendIcon* const icon = silent(worker ? FriendIcon::create(*worker, batch, nullptr)
                                            : FriendIcon::create(NQ::NQAmfCpp(), batch, nullptr));
-    const engine::Size size = icon->getSprite()->getContentSize();
-    addPicture(icon, batch, "friends_avatar_frame.png", at(size.width / 2, size.height / 2).z(10));
+    addPicture(icon, batch, "friends_avatar_frame.png", at(middleOf(icon)).z(10));
     icon->pressedScale = icon->normalScale;
     icon->setIsEnabled(false);
     return icon;

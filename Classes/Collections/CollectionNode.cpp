@@ -108,8 +108,7 @@ void CollectionNode::initInterface(const FarmCollection& collection, Point centr
     setCascadeColorEnabled(true);
 
     const Size lit{width - gap, cardHeight() - gap};
-    highlight_ = addTo(this, engine::ColorLayer::create({254, 193, 73, 255}, lit),
-                       at(-lit.width / 2, -lit.height / 2).z(-10));
+    highlight_ = addTo(this, engine::ColorLayer::create({254, 193, 73, 255}, lit), at(-middleOf(lit)).z(-10));
     addPicture(this, interfaceGroup_, "auth_separating_line.png", at(0, -cardHeight() / 2))->setScaleX(2.2f);
     const float headline = byDevice(104);
     addLabel(this, collection.title, Font::Default, at(1.5f * gap - width / 2, headline).anchor(0, 0.5f));

@@ -54,7 +54,7 @@ FriendIcon* makeNamedAvatar(int uid, Borrowed<Batch> batch, float scale, float n
     }
     FriendIcon* const avatar = silent(FriendIcon::create(*person, batch, nullptr));
     const engine::Size size = avatar->getContentSize();
-    addPicture(avatar, batch, "friends_avatar_frame.png", at(size.width / 2, size.height / 2).z(10));
+    addPicture(avatar, batch, "friends_avatar_frame.png", at(middleOf(size)).z(10));
     HtmlLabel* const name = makeLabel(farmTitle(person->getName()), Font::Default);
     Utils::fitLabelContent(name, nameWidth, scale);
     addTo(avatar, name, at(size.width / 2, -0.9f * name->getContentSize().height).z(40));

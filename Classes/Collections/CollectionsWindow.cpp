@@ -32,7 +32,7 @@ CollectionsWindow::CollectionsWindow() {
 
 void CollectionsWindow::initInterface() {
     const Size size{byDevice(1700), byDevice(1138)};
-    setWindowRect({truncated({-size.width / 2, -size.height / 2}), size});
+    setWindowRect({truncated(-middleOf(size)), size});
     batch = addBatch(this, "Interface");
     frameMargin = marginOfFrame(batch);
     innerSize.width = size.width - 2 * frameMargin;

@@ -4,12 +4,12 @@
 #include "Classes/Courier/CourierOfferWindow.h"
 #include "Classes/Courier/CourierRestWindow.h"
 #include "Classes/Courier/CourierSelectResourceWindow.h"
+#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/UserController/UserController.h"
-#include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 
 static void show(CourierBaseWindow* window) {
     // One whose time is over closes while it is built.
-    if (window->getIsClosing() || !WindowManager::instance()->addWindow(window)) window->discard();
+    showOrDiscard(window, !window->getIsClosing());
 }
 
 void CourierDialog::showHireWindow() { show(new CourierHireWindow); }

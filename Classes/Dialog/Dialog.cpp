@@ -39,7 +39,7 @@ void Dialog::show(const GuestOrderData* order) {
     if (existing()) return;
     Dialog* const dialog = instance();
     dialog->init(order);
-    if (!WindowManager::instance()->addWindow(dialog)) dialog->discard();
+    showOrDiscard(dialog);
 }
 
 bool Dialog::init(const GuestOrderData* order) {
@@ -106,8 +106,7 @@ void Dialog::addAnswers() {
 }
 
 void Dialog::buttLabel(ScaleButton* button, const std::string& text) {
-    const auto [width, height] = button->getContentSize();
-    addLabel(button, text, Font::Default, at(width / 2, height / 2).z(11));
+    addLabel(button, text, Font::Default, at(middleOf(button)).z(11));
 }
 
 void Dialog::windowOpened() {
@@ -116,21 +115,11 @@ void Dialog::windowOpened() {
 }
 
 void Dialog::clcClose(Node* sender) {
-    if (SkeletAnimation* const figure = std::exchange(animation_, nullptr)) {
-        figure->isPaused = true;
-        figure->removeFromParent();
-    }
+    removePortrait(animation_);
     FarmWindow::clcClose(sender);
 }
 
 // --- The answers ---
-
-static void warnOfLastCrop(const GuestOrderData& order) {
-    LastCrop* const warning = LastCrop::instance();
-    warning->init(order.resourceId);
-    warning->setGuestAccept(order.slotId);
-    WindowManager::instance()->addWindow(warning);
-}
 
 void Dialog::onClickYep(Node* sender) {
     const engine::Ref<Dialog> hold(this);
@@ -140,7 +129,7 @@ void Dialog::onClickYep(Node* sender) {
         NotEnoughRes::show({MapController::instance()->getGuestBySlotId(slotId_),
                             Resource{order->resourceId, order->count}, NotEnoughForGuest});
     } else if (isLastResource_) {
-        warnOfLastCrop(*order);
+        LastCrop::ask(order->resourceId, &LastCrop::setGuestAccept, order->slotId);
     } else {
         serveGuest(slotId_);
     }

@@ -2,6 +2,7 @@
 
 // All that the source file of a screen is written in.
 
+#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/WindowFrame.h"
 #include "Classes/GameData/Icons.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"

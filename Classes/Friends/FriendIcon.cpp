@@ -168,7 +168,7 @@ void FriendIcon::showAvatar(const std::string& path) {
     getSprite()->setOpacity(0);
     setCascadeOpacityEnabled(true);
     const engine::Size room = pictureSize();
-    addTo(this, avatar, at(childPosition({room.width / 2, room.height / 2})));
+    addTo(this, avatar, at(childPosition(middleOf(room))));
     avatar->setOpacityLimit(getOpacityLimit());
     avatar->setOpacity(getOpacity());
     avatar->setScale(std::min(room.width / size.width, room.height / size.height));

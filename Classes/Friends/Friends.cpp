@@ -54,10 +54,6 @@ static Size sizeOf(Batch* batch, const char* picture) {
     return makePicture(batch, picture)->getContentSize();
 }
 
-static Point middleOf(ScaleButton* button) {
-    return truncated({button->getWidth() / 2.f, button->getHeight() / 2.f});
-}
-
 static std::vector<PersonalData> peopleOn(_PersonalType tab) {
     UserController& user = *UserController::instance();
     std::vector<PersonalData> people;
@@ -197,7 +193,7 @@ void Friends::showTab(_PersonalType tab) {
 void Friends::makeTabLabels() {
     for (int tab = 0; tab < std::ssize(kTabs); ++tab) {
         ScaleButton* const button = tabButtons_[tab];
-        shrinkToFit(addLabel(button, phrase(kTabs[tab].title), Font::Default, at(middleOf(button))),
+        shrinkToFit(addLabel(button, phrase(kTabs[tab].title), Font::Default, at(middleOf(button)).whole()),
                     button->getContentSize().width * 0.9f);
     }
 }
@@ -266,7 +262,8 @@ FriendIcon* Friends::addButton(PersonalData* record, _PersonalType tab, int plac
 void Friends::decorate(FriendIcon* icon, const PersonalData& record, bool isFollowing) {
     const char* const framePicture =
         isFollowing ? "friends_avatar_frame_folower.png" : "friends_avatar_frame.png";
-    const Size frame = addPicture(icon, batch_, framePicture, at(middleOf(icon)).z(10))->getContentSize();
+    const Point middle = truncated(middleOf(icon));
+    const Size frame = addPicture(icon, batch_, framePicture, at(middle).z(10))->getContentSize();
 
     const Placement corner = at(0.8f * frame.width, 0.8f * frame.height);
     addPicture(icon, batch_, "level_star.png", corner.z(20));
@@ -274,7 +271,7 @@ void Friends::decorate(FriendIcon* icon, const PersonalData& record, bool isFoll
 
     HtmlLabel* const name = addLabel(icon, "A", Font::Default, at(0, 0).z(40));
     name->setString(farmTitle(record.getName()));
-    name->setPosition({middleOf(icon).x, -0.9f * name->getRealLabelHeight()});
+    name->setPosition({middle.x, -0.9f * name->getRealLabelHeight()});
     Utils::fitLabelContent(name, 0.88f * itemStep_);
 
     if (record.needsHelp) {

@@ -32,7 +32,7 @@ void PublishConfirmWindow::show(const std::string& text, _PublishConfirmWindowTy
                                 const NQ::NQAmfCpp& data) {
     if (existing()) return;
     PublishConfirmWindow* const window = instance();
-    if (!window->init(text, kind, data) || !WindowManager::instance()->addWindow(window)) window->discard();
+    showOrDiscard(window, window->init(text, kind, data));
 }
 
 bool PublishConfirmWindow::init(const std::string& text, _PublishConfirmWindowType kind,

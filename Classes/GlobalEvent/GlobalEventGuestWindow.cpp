@@ -15,7 +15,6 @@
 #include "NQ/NQDefine.h"
 
 #include <cmath>
-#include <utility>
 #include <vector>
 
 using engine::Point;
@@ -75,10 +74,7 @@ void GlobalEventGuestWindow::windowOpened() {
 }
 
 void GlobalEventGuestWindow::clcClose(Node* sender) {
-    if (SkeletAnimation* const figure = std::exchange(guestAnimation_, nullptr)) {
-        figure->isPaused = true;
-        figure->removeFromParent();
-    }
+    removePortrait(guestAnimation_);
     FarmWindow::clcClose(sender);
 }
 

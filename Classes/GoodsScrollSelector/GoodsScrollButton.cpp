@@ -52,7 +52,7 @@ void GoodsScrollButton::init(Node* target, NodeSelector selector, int productId,
     Sprite* const frame = skinPicture("roadshop_selected_item_shape.png");
     const Size size = frame->getContentSize();
     picture->setTextureRect(picture->getTextureRect(), picture->isTextureRectRotated(), size);
-    frame->setPosition({size.width / 2, size.height / 2});
+    frame->setPosition(middleOf(size));
     setActiveSprite(frame);
 
     initWithSprite(picture);

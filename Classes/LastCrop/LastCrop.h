@@ -1,14 +1,24 @@
 #pragma once
 
 #include "Classes/FarmWindow/GoodsWarning.h"
+#include "Classes/FarmWindow/ShowNew.h"
 #include "EngineExtensions/CallerManager/BoundCall.h"
 #include "NQ/NQSingleton.h"
 
 #include <functional>
 
-// Warns before an action that would spend the last of a crop. Build it, name the action, and add it.
+// Asks before an action that would spend the last of a crop.
 class LastCrop : public GoodsWarning, public NQSingleton<LastCrop> {
 public:
+    // What a yes does is one of the setters below: ask(crop, &LastCrop::setOrderAccept, orderId).
+    template <class... Ids>
+    static void ask(int resourceId, void (LastCrop::*setAccept)(Ids...), Ids... ids) {
+        LastCrop* const question = instance();
+        question->init(resourceId);
+        (question->*setAccept)(ids...);
+        showOrDiscard(question);
+    }
+
     using GoodsWarning::init;
     void init(int resourceId);
 

@@ -74,7 +74,7 @@ void LeagueHintButton::pushButton() {
     removeHint();
     const float width = byDevice(400);
     hint_ = ratingType_ == RatingType::Week ? addWeeklyHint(reward_, width) : addEggHint(reward_, width);
-    if (hint_) placeHint(toWorld({pictureSize().width / 2, pictureSize().height / 2}));
+    if (hint_) placeHint(toWorld(middleOf(pictureSize())));
 }
 
 void LeagueHintButton::placeHint(Point point) {

@@ -49,9 +49,7 @@ void LeagueInfoWindow::initialization(RatingType type) {
 Sprite* LeagueInfoWindow::makeFramedEgg() {
     Sprite* const frame = makePicture(batch, "blue_frame.png");
     frame->setCascadeOpacityEnabled(true);
-    if (Sprite* const egg = LeagueUtils::getEggResourceSprite(this)) {
-        const engine::Size size = frame->getContentSize();
-        addTo(frame, egg, at(size.width / 2, size.height / 2))->setScale(0.8f);
-    }
+    if (Sprite* const egg = LeagueUtils::getEggResourceSprite(this))
+        addTo(frame, egg, at(middleOf(frame)))->setScale(0.8f);
     return frame;
 }

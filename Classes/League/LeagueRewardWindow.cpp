@@ -1,6 +1,5 @@
 #include "Classes/League/LeagueRewardWindow.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameLogic/Money.h"
 #include "Classes/League/LeagueUtils.h"

@@ -1,6 +1,5 @@
 #include "Classes/League/LeagueWindow.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Friends/ChoiceNetworkWindow.h"
 #include "Classes/League/LeagueInfoWindow.h"
@@ -24,9 +23,6 @@ static constexpr float kSecondsBeforeCircle = 0.1f;
 static constexpr float kSecondsToWaitForFriends = 8;
 
 static float rowHeight() { return byDevice(90); }
-static engine::Point centreOf(const engine::Rect& rect) {
-    return rect.origin + engine::Point{rect.size.width / 2, rect.size.height / 2};
-}
 static int tagOf(LeagueType league) { return kTagOfNoLeague + static_cast<int>(league); }
 
 static std::string pictureOf(LeagueType league) {
@@ -105,7 +101,7 @@ void LeagueWindow::addFrame() {
     panel_ = {left, -top, panelWidth, boardHeight};
     board_ = {boardLeft, -top, -left - boardLeft, boardHeight};
     addSkin(this, Skin::Base, width, height, at(0, 0).z(Skin::kBaseZOrder));
-    addSkin(this, Skin::Frame, board_.size.width, boardHeight, at(centreOf(board_)).z(Skin::kFrameZOrder));
+    addSkin(this, Skin::Frame, board_.size.width, boardHeight, at(middleOf(board_)).z(Skin::kFrameZOrder));
     setWindowRect({-width / 2, -height / 2, width, height});
 }
 
@@ -113,7 +109,7 @@ void LeagueWindow::addFrame() {
 
 void LeagueWindow::updateLeaguePanel() {
     const HtmlLabel* const caption = addLabel(this, phrase("League"), Font::Default,
-                                              at(centreOf(panel_).x, panel_.maxY()).anchor(0.5f, 1));
+                                              at(middleOf(panel_).x, panel_.maxY()).anchor(0.5f, 1));
     float top = panel_.maxY() - caption->getRealLabelHeight();
     std::vector leagues{LeagueType::Gold, LeagueType::Silver, LeagueType::Bronze};
     if (getRatingType() == RatingType::Week) leagues.push_back(LeagueType::Friends);
@@ -121,7 +117,7 @@ void LeagueWindow::updateLeaguePanel() {
         ScaleButton* const icon =
             ScaleButton::create(createLeagueIcon(league), this, &LeagueWindow::onLeagueClick);
         top -= iconGap_ / 2;
-        addTo(buttonsController, icon, at(centreOf(panel_).x, top - icon->getHeight() / 2))
+        addTo(buttonsController, icon, at(middleOf(panel_).x, top - icon->getHeight() / 2))
             ->setTag(tagOf(league));
         top -= icon->getHeight();
     }
@@ -130,7 +126,7 @@ void LeagueWindow::updateLeaguePanel() {
 Sprite* LeagueWindow::createLeagueIcon(LeagueType league) {
     Sprite* const base = makePicture(batch_, "league_circle.png");
     base->setCascadeOpacityEnabled(true);
-    const engine::Point centre{base->getContentSize().width / 2, base->getContentSize().height / 2};
+    const engine::Point centre = middleOf(base);
     addPicture(base, batch_, pictureOf(league) + ".png", at(centre));
     if (league == LeagueType::Friends) return base;
     if (getRatingType() == RatingType::Week) {
@@ -241,7 +237,7 @@ void LeagueWindow::showItems(const LeagueRows& rows, int place, int points) {
     // The rows slide out of sight inside the frame's line.
     const float line = byDevice(8);
     scroll_ = addTo(this, ScrollView2::create({width, height - 2 * line}, ScrollVertical),
-                    at(centreOf(board_).x, board_.maxY() - height / 2));
+                    at(middleOf(board_).x, board_.maxY() - height / 2));
     scroll_->setDelegate(this);
     scroll_->setIsScrollOptimizeEnabled(false);
 
@@ -281,8 +277,8 @@ float LeagueWindow::pinOwnRow(int points) {
     LeagueUserData own = LeagueUtils::createLeagueUserData(user().getSelfUid(), points, LeagueType::None);
     own.league = LeagueType::None;
     const float top = board_.minY() + byDevice(8) + rowHeight();
-    pinnedItem_ = addTo(this, makeItem(own), at(centreOf(board_).x, top - rowHeight() / 2));
-    bottomLine_ = addPicture(batch_, "league_bottom_line.png", at(centreOf(board_).x, top).anchor(0.5f, 0));
+    pinnedItem_ = addTo(this, makeItem(own), at(middleOf(board_).x, top - rowHeight() / 2));
+    bottomLine_ = addPicture(batch_, "league_bottom_line.png", at(middleOf(board_).x, top).anchor(0.5f, 0));
     return rowHeight() + bottomLine_->getContentSize().height;
 }
 

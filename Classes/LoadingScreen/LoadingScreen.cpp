@@ -84,20 +84,18 @@ void LoadingScreen::addSun() {
     const Size size = sun->getContentSize();
     sun->setPosition({-0.25f * ground_.width, 1.5f * size.height});
 
-    Sprite* const glow =
-        addPicture(sun, batch, "preloader_sun2.png", at(size.width / 2, size.height / 2).z(-10));
+    Sprite* const glow = addPicture(sun, batch, "preloader_sun2.png", at(middleOf(sun)).z(-10));
     glow->runAction(RepeatForever::create(RotateBy::create(60, 360)));
     addRays(sun);
     addFlares(sun->getPosition());
 }
 
 void LoadingScreen::addRays(Sprite* sun) {
-    const Size size = sun->getContentSize();
     int angle = 0;
     while (angle < 345) {
         angle += static_cast<int>(15 + 15 * randomFraction());
-        Sprite* const ray = addPicture(sun, batch, "preloader_ray.png",
-                                       at(size.width / 2, size.height / 2).anchor(0.5f, 1).z(-20));
+        Sprite* const ray =
+            addPicture(sun, batch, "preloader_ray.png", at(middleOf(sun)).anchor(0.5f, 1).z(-20));
         ray->setRotation(static_cast<float>(angle));
         ray->setOpacity(static_cast<std::uint8_t>(50 + 205 * randomFraction()));
         ray->runAction(RepeatForever::create(RotateBy::create(150, 360)));

@@ -36,10 +36,7 @@ static Point corner() {
 
 static Placement inLowerLeftCorner() { return at(Point{edgeMargin(), edgeMargin()} - corner()).anchor(0, 0); }
 
-static Point halfOf(const Node* node) {
-    const Size size = node->getContentSize();
-    return truncated(Point{size.width, size.height} / 2);
-}
+static Point halfOf(const Node* node) { return truncated(middleOf(node)); }
 
 static float starHeight(Batch* batch) { return makePicture(batch, "exp_star.png")->getContentSize().height; }
 

@@ -145,7 +145,7 @@ void Market::addArrow(PersonalData& owner, int side, int y) {
     FriendIcon* const avatar =
         addTo(arrow, FriendIcon::create(owner, batch_, nullptr), at(middle, 0.72f * height));
     const Size face = avatar->getContentSize();
-    addPicture(avatar, batch_, "friends_avatar_frame.png", at(face.width / 2, face.height / 2).z(1));
+    addPicture(avatar, batch_, "friends_avatar_frame.png", at(middleOf(face)).z(1));
     const Placement corner = at(0, face.height).z(2);
     addPicture(avatar, batch_, "level_star.png", corner);
     addLabel(avatar, std::to_string(owner.getLevel()), Font::Default, corner);

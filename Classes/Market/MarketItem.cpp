@@ -60,8 +60,7 @@ void MarketItem::showBuyer(PersonalData& buyer, const Money& price) {
     const auto [width, height] = pictureSize();
     FriendIcon* const avatar =
         addTo(this, FriendIcon::create(buyer, batch_, nullptr), at(0.45f * width, 0.8f * height));
-    const engine::Size size = avatar->getContentSize();
-    addPicture(avatar, batch_, "friends_avatar_frame.png", at(size.width / 2, size.height / 2).z(10));
+    addPicture(avatar, batch_, "friends_avatar_frame.png", at(middleOf(avatar)).z(10));
     avatar->setScale(0.5f);
     const std::string income = price.getCountStr() + inlinePicture(currencyIcon(price));
     addLabel(this, centered(phrase("SaleOfGoodsBasketItem", income.c_str())), Font::Default,

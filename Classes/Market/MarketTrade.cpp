@@ -106,8 +106,7 @@ void Market::clearSlot(int slot) {
 
 void Market::collectMoney(const MarketItem& basket, int slot) {
     const int income = basket.getPrice();
-    const auto [width, height] = basket.getContentSize();
-    const Point from = DropController::coordFromWindowNode(&basket) + Point{width / 2, height / 2};
+    const Point from = DropController::coordFromWindowNode(&basket) + middleOf(&basket);
     ServerConnection::instance()->getSoldMarketItemMoney(slot);
     clearSlot(slot);
     StatisticsManager::instance()->addStatistics("MARKET_SELL_INCOME", income);

@@ -1,6 +1,5 @@
 #include "Classes/NewSettings/NewAccounts.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/GameBonus.h"
 #include "Classes/Network/Authorization.h"

@@ -1,6 +1,5 @@
 #include "Classes/NewSettings/NewAdvanced.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Friends/ChoiceNetworkWindow.h"
 #include "Classes/Friends/SocialFriendInviteWindow.h"

@@ -1,6 +1,5 @@
 #include "Classes/NewSettings/NewCustomerCare.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
 #include "NQ/ErrorReport.h"

@@ -1,6 +1,5 @@
 #include "Classes/NewSettings/NewFAQ.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Settings/Faq.h"
 #include "EngineExtensions/ScrollView2/ScrollView2.h"

@@ -1,7 +1,6 @@
 #include "Classes/NewSettings/NewHelp.h"
 
 #include "Classes/BaseGameNode/BaseGameNode.h"
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/NewSettings/NewCommunity.h"
 #include "Classes/NewSettings/NewFAQ.h"

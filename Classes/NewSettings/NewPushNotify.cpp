@@ -1,6 +1,5 @@
 #include "Classes/NewSettings/NewPushNotify.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/LocalPushHandler/LocalPushHandler.h"
 #include "Classes/NewSettings/SetSwitch.h"

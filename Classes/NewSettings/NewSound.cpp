@@ -1,6 +1,5 @@
 #include "Classes/NewSettings/NewSound.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
 #include "Classes/NewSettings/SetSwitch.h"

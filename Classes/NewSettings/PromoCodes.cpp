@@ -1,6 +1,5 @@
 #include "Classes/NewSettings/PromoCodes.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/UserController/UserController.h"

@@ -88,8 +88,8 @@ bool NewspaperUserItem::addAvatar(const NQAmfCpp& advert, Batch* batch) {
     const auto [width, height] = getContentSize();
     const Size size = block->getContentSize();
     addTo(this, block, at((width - size.width) / 2 - margin_, margin_ - (height - size.height) / 2));
-    FriendIcon* const avatar = addTo(block, FriendIcon::create(advert, batch, "newspaper_no_avatar.png"),
-                                     at(size.width / 2, size.height / 2));
+    FriendIcon* const avatar =
+        addTo(block, FriendIcon::create(advert, batch, "newspaper_no_avatar.png"), at(middleOf(size)));
     // The super friend's picture has a size of its own.
     shrinkToFit(avatar, 0.9f * size.width);
     return true;

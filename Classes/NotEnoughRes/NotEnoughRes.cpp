@@ -4,7 +4,6 @@
 #include "Classes/Chest/Chest.h"
 #include "Classes/Courier/CourierDialog.h"
 #include "Classes/Dialog/Dialog.h"
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Subject.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
@@ -140,10 +139,7 @@ void NotEnoughRes::onClick(Node* button) {
     if (!ConfirmGoToBank::canPayElseOffer(isForChest ? chestPrice() : Money(price_, Money::Brilliants)))
         return;
     if (info_.lastCrop == 0) return buy(button);
-    LastCrop* const warning = LastCrop::instance();
-    warning->init(info_.lastCrop);
-    warning->setPurchaseAccept();
-    WindowManager::instance()->addWindow(warning);
+    LastCrop::ask(info_.lastCrop, &LastCrop::setPurchaseAccept);
 }
 
 void NotEnoughRes::buy(Node* button) {

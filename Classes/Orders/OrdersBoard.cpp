@@ -54,13 +54,6 @@ static int findLastCrop(const UserOrderSlot& order) {
     return crop;
 }
 
-static void warnOfLastCrop(int crop, int slot) {
-    LastCrop* const warning = LastCrop::instance();
-    warning->init(crop);
-    warning->setOrderAccept(slot);
-    WindowManager::instance()->addWindow(warning);
-}
-
 void OrdersBoard::show() {
     OrdersBoard* const window = instance();
     if (window->initOrders()) WindowManager::instance()->addWindow(window);
@@ -177,7 +170,7 @@ void OrdersBoard::onCompleteOrder(Node* sender) {
     if (!canDeliver_)
         NotEnoughRes::show({slot, NotEnoughForOrder});
     else if (lastCrop_ != 0)
-        warnOfLastCrop(lastCrop_, slot);
+        LastCrop::ask(lastCrop_, &LastCrop::setOrderAccept, slot);
     else
         logic.completeOrder(slot);
     clcClose(sender);

@@ -75,8 +75,7 @@ void OrdersBoard::addFrame() {
     addSkin(this, Skin::Base, width + 3 * margin, height + above, at(0, trunc(above / 2) - margin).z(-111));
     const Point corner{margin - width / 2, height / 2 + board - overlap};
     placePlank(*frame.plank, at(corner).anchor(0, 0));
-    addLabel(this, phrase("orders_caption"), Font::Caption,
-             at(corner + Point{header.width, header.height} / 2).z(1));
+    addLabel(this, phrase("orders_caption"), Font::Caption, at(corner + middleOf(header)).z(1));
     const Placement boardFoot = at(0, height / 2 - overlap);
     addPicture(batch_, "orders_wood_plashka.png", boardFoot.anchor(0, 0))->setFlipX(true);
     addPicture(batch_, "orders_wood_plashka.png", boardFoot.anchor(1, 0));
@@ -122,7 +121,7 @@ void OrdersBoard::addDeliveryButton() {
         deliveryAnimation_->playAnimation("default", false);
         const engine::Rect box = deliveryAnimation_->getScaledFrame();
         holder->setContentSize(box.size);
-        addTo(holder, deliveryAnimation_, at(Point{box.size.width, box.size.height} / 2 - box.origin));
+        addTo(holder, deliveryAnimation_, at(middleOf(box.size) - box.origin));
     }
     deliveryButton_ =
         addTo(buttonsController, ScaleButton::create(holder, this, &OrdersBoard::onCompleteOrder),
@@ -213,7 +212,7 @@ void OrdersBoard::setCooldown(ScaleButton* sheet) {
     sheet->setHeight(size.height);
     Sprite* const paper = sheet->getSprite();
     paper->setPosition(paper->getPosition() + Point{0, byDevice(124)});
-    addPicture(paper, batch_, "hourglass.png", at(size.width / 2, size.height / 2));
+    addPicture(paper, batch_, "hourglass.png", at(middleOf(size)));
 }
 
 void OrdersBoard::markSheet(ScaleButton* sheet) {

@@ -19,7 +19,7 @@ void ResourceBar::initWithBatch(Batch* group) {
     fill_ = addPicture(this, group, "resource_bar_green_fill.png",
                        at(0.01f * size.width, size.height / 2).anchor(0, 0.5f));
     fullWidth_ = fill_->getTextureRect().size.width;
-    const Placement middle = at(size.width / 2, size.height / 2);
+    const Placement middle = at(middleOf(size));
     addPicture(this, group, "resource_bar_ticks.png", middle);
     arrows_ = addPicture(this, group, "resource_bar_arrows.png", middle);
     setPercent(1);

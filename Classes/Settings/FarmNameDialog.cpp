@@ -1,6 +1,5 @@
 #include "Classes/Settings/FarmNameDialog.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"

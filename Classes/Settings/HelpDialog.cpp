@@ -1,6 +1,5 @@
 #include "Classes/Settings/HelpDialog.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Settings/Faq.h"
 #include "NQ/NQGSCpp/NQGSCpp.h"

@@ -1,6 +1,5 @@
 #include "Classes/Settings/InfoDialog.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "EngineExtensions/ScrollView2/AddToList.h"
 

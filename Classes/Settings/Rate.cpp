@@ -1,6 +1,5 @@
 #include "Classes/Settings/Rate.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Settings/RateFeedback.h"
 #include "NQ/NQGSCpp/NQGSCpp.h"

@@ -24,10 +24,6 @@ static void lockMap(const Shop* shop, bool lock) {
     if (MainMap* const map = MainMap::existing()) map->setLockMapClicking(shop, lock);
 }
 
-static Point middleOf(const Node* node) {
-    return {node->getContentSize().width / 2, node->getContentSize().height / 2};
-}
-
 Shop::Shop() : interface_(addBatch(this, "Interface", 11)), pictures_(addBatch(this, "ShopIcons", 12)) {
     SoundController::instance()->playSound("OpeningWindow");
     const float scale = getWindowScale();

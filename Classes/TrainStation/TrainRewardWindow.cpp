@@ -1,6 +1,5 @@
 #include "Classes/TrainStation/TrainRewardWindow.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/Resource.h"
 #include "Classes/MainMap/DropController/DropController.h"

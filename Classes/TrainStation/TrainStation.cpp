@@ -149,7 +149,7 @@ void TrainStation::addSendButton() {
         sendButtonAnimation_->setScale(byDevice(1));
         const engine::Size size = sendButtonAnimation_->getScaledFrame().size;
         sendButtonSprite_->setContentSize(size);
-        addTo(sendButtonSprite_, sendButtonAnimation_, at(size.width / 2, size.height / 2));
+        addTo(sendButtonSprite_, sendButtonAnimation_, at(middleOf(size)));
     }
     sendButton_ =
         addTo(buttonsController,
@@ -236,8 +236,7 @@ void TrainStation::addHelpersAvatar(ScaleButton& button, const TrainBox& box) {
     FriendIcon* const avatar = FriendIcon::create(helper, batch, nullptr);
     if (!avatar) return;
     avatar->setTarget(this);
-    const engine::Size size = avatar->getContentSize();
-    addPicture(avatar, batch, "friends_avatar_frame.png", at(size.width / 2, size.height / 2).z(10));
+    addPicture(avatar, batch, "friends_avatar_frame.png", at(middleOf(avatar)).z(10));
     avatar->setScale(0.4f);
     avatar->setSkewY(kBoxSkew);
     const engine::Size boxSize = button.getContentSize();

@@ -49,10 +49,7 @@ void TrainStation::completeOrderClicked(Node*) {
     if (user().getResourceCount(box.resourceId) < box.count)
         return NotEnoughRes::show({box.id, NotEnoughForTrainBox});
     if (!user().isLastResource(box.resourceId, box.count)) return completeBox(box.id);
-    LastCrop* const warning = LastCrop::instance();
-    warning->init(box.resourceId);
-    warning->setTrainAccept(box.id);
-    WindowManager::instance()->addWindow(warning);
+    LastCrop::ask(box.resourceId, &LastCrop::setTrainAccept, box.id);
 }
 
 void TrainStation::completeBox(int boxId) { GameLogic::instance()->completeTrainBox(boxId); }
@@ -83,8 +80,7 @@ void TrainStation::showBoxFilled(const TrainBox& box) {
     const engine::Size size = completeButton_->getContentSize();
     const RatingAction kind =
         user().getIsUserFarm() ? RatingAction::OwnTrainBox : RatingAction::FriendsTrainBox;
-    fly(DropRating, kRatingIcon, RatingController::action(kind, box.id),
-        start + Point{size.width, size.height} / 2);
+    fly(DropRating, kRatingIcon, RatingController::action(kind, box.id), start + middleOf(size));
     drops.displayCostAnimation({{box.resourceId, box.count}}, 1, {size.width / 2 * 0.85f, size.height * 2.1f},
                                completeButton_);
     drops.displayDropMoney(box.money, start, 0);

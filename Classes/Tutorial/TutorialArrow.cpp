@@ -42,8 +42,7 @@ void TutorialArrow::showAtButton(AButton* button, bool fromTheRight) {
     sprite_->setPosition({x, 0});
     button->addChild(this, 10);
     // A button may hand its children to its picture, whose origin is a corner.
-    if (const auto* const picture = dynamic_cast<Sprite*>(getParent()))
-        setPosition(Point{picture->getContentSize().width, picture->getContentSize().height} / 2);
+    if (const auto* const picture = dynamic_cast<Sprite*>(getParent())) setPosition(middleOf(picture));
     bounce({fromTheRight ? -kSwing : kSwing, 0});
 }
 

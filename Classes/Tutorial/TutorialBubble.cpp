@@ -13,7 +13,7 @@ void TutorialBubble::show(int guestId, const std::string& text, bool advance) {
     TutorialManager::instance()->closeTutorialWindows();
     TutorialBubble* const bubble = instance();
     bubble->initialize(guestId, text, advance);
-    if (!WindowManager::instance()->addWindow(bubble, true)) bubble->discard();
+    showOrDiscard(bubble);
 }
 
 void TutorialBubble::initialize(int guestId, const std::string& text, bool advance) {
@@ -36,10 +36,7 @@ void TutorialBubble::windowOpened() {
 }
 
 void TutorialBubble::clcClose(Node* sender) {
-    if (SkeletAnimation* const figure = std::exchange(figure_, nullptr)) {
-        figure->isPaused = true;
-        figure->removeFromParent();
-    }
+    removePortrait(figure_);
     FarmWindow::clcClose(sender);
 }
 

@@ -177,10 +177,7 @@ bool TutorialDemoWindow::addRain() {
 
 void TutorialDemoWindow::removeScene() {
     for (SkeletAnimation* const piece : std::exchange(demoAnimations_, {})) piece->removeFromParent();
-    if (SkeletAnimation* const figure = std::exchange(speakerFigure_, nullptr)) {
-        figure->isPaused = true;
-        figure->removeFromParent();
-    }
+    removePortrait(speakerFigure_);
     // There is none in the scene of moving, and none after the farm was loaded anew.
     UserController& user = *UserController::instance();
     if (user.getMapObjectDataForObjectId(demoObjectId_)) user.removeMapObjectData(demoObjectId_);

@@ -39,9 +39,7 @@ TutorialMan::~TutorialMan() { removeMan(); }
 TutorialMan* TutorialMan::create(const char* animationName, Point cell, int guestId) {
     auto* const speaker = new TutorialMan;
     speaker->addSpeaker(animationName, cell, guestId);
-    if (WindowManager::instance()->addWindow(speaker)) return speaker;
-    speaker->discard();
-    return nullptr;
+    return showOrDiscard(speaker) ? speaker : nullptr;
 }
 
 // --- The figure ---
@@ -77,7 +75,7 @@ engine::Rect TutorialMan::figureRect() const {
     const float zoom = MainMap::instance()->getMapScale();
     const Size size = frame.size * zoom;
     const Point middle = figure_->anchoredToWorld({}) + frame.origin * zoom;
-    return {middle - Point{size.width, size.height} / 2, size};
+    return {middle - middleOf(size), size};
 }
 
 // --- His words ---
@@ -94,7 +92,7 @@ void TutorialMan::placeBalloon() {
     const Size size = balloonSize();
     const Point head = figure.origin + Point{figure.size.width / 2, figure.size.height};
     const Point halfOfScreen = NQDefine::center() / getWindowScale();
-    const Point reach = halfOfScreen - Point{size.width, size.height} / 2;
+    const Point reach = halfOfScreen - middleOf(size);
     const Point above = head / getWindowScale() - halfOfScreen + Point{0, size.height * 0.85f};
     // Away from the middle of the screen, where the tools appear, if there is room.
     const float toTheLeft = size.width / 2.3f;

@@ -155,8 +155,7 @@ void WishListWindow::updateWishListScroll(const std::map<int, WishReqData>& wish
                                           const engine::Rect& area) {
     resetWishListScroll();
     // As the window's own child it takes no touches while another window lies above.
-    list_ = addTo(this, ScrollView2::create(area.size, ScrollVertical),
-                  at(area.origin + Point{area.size.width / 2, area.size.height / 2}));
+    list_ = addTo(this, ScrollView2::create(area.size, ScrollVertical), at(middleOf(area)));
     list_->setDelegate(this);
 
     std::vector<WishReqData> latestFirst;

@@ -95,8 +95,7 @@ void WishListWindow::createIncomingWishListItem(const WishReqData& wish) {
 
     ScaleButton* const box = ScaleButton::create(makePicture(batch, "chekbox_empty.png"), this,
                                                  &WishListWindow::onIncomimgWishCheck);
-    const auto [width, height] = box->getContentSize();
-    row.tick = addPicture(box, batch, "tick.png", at(width / 2, height / 2));
+    row.tick = addPicture(box, batch, "tick.png", at(middleOf(box)));
     row.tick->setVisible(false);
     addRowButton(row, box, wish.slot, row.spot(0.44f, 0));
 }

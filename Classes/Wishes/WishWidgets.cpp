@@ -22,8 +22,7 @@ Sprite* addGoodPlate(Borrowed<Node> parent, engine::Color tint, const Placement&
 
 void putOnPlate(Sprite* plate, Sprite* picture) {
     plate->removeAllChildren();
-    const auto [width, height] = plate->getContentSize();
-    if (picture) addTo(plate, picture, at(width / 2, height / 2));
+    if (picture) addTo(plate, picture, at(middleOf(plate)));
 }
 
 HtmlLabel* addPriceLabel(Borrowed<Node> parent, Borrowed<Batch> batch, int coins, engine::Point middle) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/geometry/Geometry.h"
+#include "engine/node/Node.h"
 
 #include <optional>
 
@@ -19,6 +19,11 @@ struct Placement {
 
 inline Placement at(engine::Point position) { return {position, std::nullopt, 0}; }
 inline Placement at(float x, float y) { return at(engine::Point{x, y}); }
+
+// The places of children in the middle of their parent, or of something so large.
+inline engine::Point middleOf(engine::Size size) { return {size.width / 2, size.height / 2}; }
+inline engine::Point middleOf(const engine::Node* parent) { return middleOf(parent->getContentSize()); }
+inline engine::Point middleOf(const engine::Rect& rect) { return rect.origin + middleOf(rect.size); }
 
 // Towards zero.
 inline engine::Point truncated(engine::Point point) { return {std::trunc(point.x), std::trunc(point.y)}; }

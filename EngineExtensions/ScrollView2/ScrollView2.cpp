@@ -113,7 +113,7 @@ void ScrollView2::enableButtons() {
 
 void ScrollView2::setPosition(Point position) {
     centre_ = truncated(position);
-    const Point half = truncated({viewSize_.width / 2, viewSize_.height / 2});
+    const Point half = truncated(middleOf(viewSize_));
     ButtonsProtocol::setPosition(truncated(position - half));
 }
 

@@ -10,22 +10,27 @@ static JavaVM* machine = nullptr;
 void setVirtualMachine(JavaVM* vm) { machine = vm; }
 JavaVM* virtualMachine() { return machine; }
 
-// A thread that was attached here leaves the virtual machine when it ends.
+// Ends with its thread, which then leaves the virtual machine.
 struct Attachment {
-    bool made = false;
+    JavaVM* vm = nullptr;
     ~Attachment() {
-        if (made) machine->DetachCurrentThread();
+        if (vm) vm->DetachCurrentThread();
     }
 };
+
+JNIEnv* attachThread(JavaVM* vm) {
+    void* env = nullptr;
+    if (vm->AttachCurrentThread(&env, nullptr) != JNI_OK) return nullptr;
+    static thread_local Attachment attachment;
+    attachment.vm = vm;
+    return static_cast<JNIEnv*>(env);
+}
 
 JNIEnv* environment() {
     if (!machine) return nullptr;
     void* env = nullptr;
     if (machine->GetEnv(&env, JNI_VERSION_1_4) == JNI_OK) return static_cast<JNIEnv*>(env);
-    if (machine->AttachCurrentThread(&env, nullptr) != JNI_OK) return nullptr;
-    static thread_local Attachment attachment;
-    attachment.made = true;
-    return static_cast<JNIEnv*>(env);
+    return attachThread(machine);
 }
 
 // The virtual machine converts texts itself: its shortcut for native code is no real UTF-8.

@@ -15,6 +15,8 @@ void setVirtualMachine(JavaVM* vm);
 JavaVM* virtualMachine();
 // The calling thread's environment, attached on first use; null without a virtual machine.
 JNIEnv* environment();
+// Makes a thread known to the virtual machine until it ends; null if that fails.
+JNIEnv* attachThread(JavaVM* vm);
 
 // UTF-8 on our side, the virtual machine's own form on the other; also beyond the basic plane.
 std::string toText(JNIEnv* env, jstring text);

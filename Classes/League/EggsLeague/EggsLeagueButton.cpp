@@ -18,7 +18,7 @@ void EggsLeagueButton::initialize(Batch* batch, int resourceId) {
     initWithSprite(makePicture(batch, "blue_frame.png"));
     const auto [width, height] = pictureSize();
     if (engine::Sprite* const egg = EggsLeagueIcon::create(addBatch(this, "Icons"), resourceId))
-        addTo(this, egg, at(width / 2, height / 2))->setScale(0.8f);
+        addTo(this, egg, at(middleOf(pictureSize())))->setScale(0.8f);
     timeLabel_ =
         addLabel(this, "", Font::Default, at(-0.1f * width, height / 2).whole().anchor(1, 0.5f).z(-10));
     timePlate_ = addPicture(this, batch, "money_shape.png",

@@ -1,6 +1,5 @@
 #include "Classes/League/EggsLeague/EggsLeagueRewardWindow.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/League/EggsLeague/PrizeStrip.h"
 #include "Classes/League/LeagueUtils.h"
@@ -30,12 +29,8 @@ static void exchangeCoinForEgg(HtmlLabel& label) {
     const std::vector<Sprite*> pictures = label.getInsertedSprites();
     if (pictures.empty()) return;
     Sprite* const coin = pictures.front();
-    if (Sprite* const egg = LeagueUtils::getEggResourceSprite(&label)) {
-        const engine::Rect place = coin->getBoundingBox();
-        addTo(coin->getParent(), egg,
-              at(place.minX() + place.size.width / 2, place.minY() + place.size.height / 2))
-            ->setScale(0.5f);
-    }
+    if (Sprite* const egg = LeagueUtils::getEggResourceSprite(&label))
+        addTo(coin->getParent(), egg, at(middleOf(coin->getBoundingBox())))->setScale(0.5f);
     coin->removeFromParent();
 }
 

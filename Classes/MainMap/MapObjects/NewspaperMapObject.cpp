@@ -8,6 +8,7 @@
 #include "Classes/Newspaper/Newspaper.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "Classes/UserController/UserController.h"
+#include "EngineExtensions/Layout/Placement.h"
 #include "NQ/Localization/Phrase.h"
 
 #include <utility>
@@ -17,9 +18,6 @@ using engine::Rect;
 using engine::Size;
 
 static int levelOfFarm() { return UserController::instance()->getLevel(); }
-
-// Frames count from their middles.
-static Point half(Size size) { return Point{size.width, size.height} / 2; }
 
 NewspaperMapObject* NewspaperMapObject::create(const std::string& name, int usersCount) {
     auto* const newspaper = createSingletonMapObject<NewspaperMapObject>(name);
@@ -74,16 +72,18 @@ void NewspaperMapObject::hideNewsAlert() {
     updateFrame();
 }
 
+// Frames count from their middles.
+
 Rect NewspaperMapObject::alertArea() const {
     const Rect alert = newsAlert_->getScaledFrame();
-    return {newsAlert_->getPosition() + alert.origin - half(alert.size), alert.size};
+    return {newsAlert_->getPosition() + alert.origin - middleOf(alert.size), alert.size};
 }
 
 Rect NewspaperMapObject::touchFrame() {
     const Rect letterbox = AnimatedMapObject::touchFrame();
     if (!newsAlert_) return letterbox;
-    const Rect both = Rect(letterbox.origin - half(letterbox.size), letterbox.size).united(alertArea());
-    return {both.origin + half(both.size), both.size};
+    const Rect both = Rect(letterbox.origin - middleOf(letterbox.size), letterbox.size).united(alertArea());
+    return {middleOf(both), both.size};
 }
 
 bool NewspaperMapObject::isAlertAt(Point point) const {

@@ -75,7 +75,7 @@ void FortuneWindow::addHeader() {
     setPosition(truncated({0, -overhang}));
     setAnchorPoint({0, 0});
     setContentSize(size);
-    setWindowRect({{-size.width / 2, -size.height / 2}, size});
+    setWindowRect({-middleOf(size), size});
 }
 
 // Its floor is a piece of the market's wall.

@@ -1,7 +1,6 @@
 #include "Classes/Minigames/Interface/MinigameAttempts.h"
 
 #include "Classes/Bank/Bank.h"
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MainMap.h"

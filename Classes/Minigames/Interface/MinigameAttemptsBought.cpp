@@ -1,6 +1,5 @@
 #include "Classes/Minigames/Interface/MinigameAttemptsBought.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Minigames/MinigameManager.h"
 #include "Classes/Utils/Utils.h"

@@ -1,6 +1,5 @@
 #include "Classes/Minigames/Interface/MinigameChests.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/HintButton/HintButton.h"
 #include "Classes/Minigames/Interface/MinigameWidgets.h"
@@ -11,9 +10,6 @@ using engine::Size;
 
 static constexpr int kChests = 6;
 static constexpr int kChestsInRow = 3;
-
-// As its children count.
-static Point middleOf(const ScaleButton& button) { return {button.getWidth() / 2, button.getHeight() / 2}; }
 
 bool MinigameChests::show(const std::string& type) {
     MinigameChests* const window = instance();
@@ -50,7 +46,7 @@ void MinigameChests::addChest(int place) {
     ScaleButton* const chest = addButton(this, &MinigameChests::onChestClick, batch, "plate.png",
                                          at(byDevice(20 + 340 * column), byDevice(200 - 340 * row)));
     chest->setTag(place + 1);
-    addPicture(chest, batch, "chest.png", at(middleOf(*chest)));
+    addPicture(chest, batch, "chest.png", at(middleOf(chest)));
     chests_.push_back(chest);
 }
 
@@ -70,7 +66,7 @@ void MinigameChests::onChestClick(Node* button) {
 }
 
 void MinigameChests::showReward(ScaleButton& button, const Resource& reward) {
-    const Point middle = middleOf(button);
+    const Point middle = middleOf(&button);
     const Size plate = addPicture(&button, batch, "Global_event_bonus.png", at(middle))->getContentSize();
     button.setCascadeOpacityEnabled(true);
     const std::string name = resourceIcon(reward.id);

@@ -1,6 +1,5 @@
 #include "Classes/Minigames/Interface/MinigamePause.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Minigames/MinigameManager.h"
 

@@ -1,7 +1,6 @@
 #include "Classes/Minigames/Interface/MinigamePlay.h"
 
 #include "Classes/Bank/ConfirmGoToBank.h"
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Minigames/Interface/MinigameResources.h"
 #include "Classes/Minigames/MinigameManager.h"

@@ -1,6 +1,5 @@
 #include "Classes/Minigames/Interface/MinigameStart.h"
 
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/HintButton/PhraseHint.h"
 #include "Classes/Minigames/Interface/MinigamePlay.h"
@@ -101,7 +100,7 @@ bool MinigameStart::addDifficulty(Batch& pictures, int level, int levelMin, floa
           HintButton::createAsPhrase(picture, phrase("available_by_level", difficulty, levelMin), true, 100),
           at(centre));
     const Size size = selector->getContentSize();
-    addTo(this, makeVeil(size), at(centre.x - size.width / 2, centre.y - size.height / 2).z(1000));
+    addTo(this, makeVeil(size), at(centre - middleOf(size)).z(1000));
     return true;
 }
 

@@ -1,7 +1,6 @@
 #include "Classes/Minigames/Mine/MineBuildWindow.h"
 
 #include "Classes/Bank/ConfirmGoToBank.h"
-#include "Classes/FarmWindow/ShowNew.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MapController.h"

@@ -38,8 +38,7 @@ SowingButton* SowingButton::initWithSprite(Batch* batch, Sprite* picture, int co
     container_ = addPicture(batch, "item_container.png", at(0, 0));
     containerSize_ = container_->getContentSize();
     objectImage_ = picture;
-    if (!picture->getParent())
-        addTo(this, picture, at(containerSize_.width / 2, containerSize_.height / 2).z(1));
+    if (!picture->getParent()) addTo(this, picture, at(middleOf(containerSize_)).z(1));
     amountPlate_ = addTo(this, GroupSprite3x::create("item_amount", byDevice(256)),
                          at(containerSize_.width * 0.7f, containerSize_.height).anchor(0, 0.5f).z(2));
     countLabel_ = addLabel(this, "", Font::Description, at(0, 0).z(3));

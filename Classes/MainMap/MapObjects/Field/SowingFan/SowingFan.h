@@ -166,7 +166,6 @@ private:
     void checkShowPreviewPlacingRecipe(engine::Point point);
     void checkToSowPreview();
     void checkAddProductToSlot(SowingSlotButton& button, int recipeId);
-    void warnOfLastCrop(int resourceId, int recipeId, int slot);
 
     ButtonsController* itemButtons_;
     ButtonsController* slotButtons_;

@@ -152,7 +152,7 @@ void SowingFan::checkAddProductToSlot(SowingSlotButton& button, int recipeId) {
         return offerMissingGoods(MapController::instance()->getObjectFromContainer(currentObjectId_),
                                  recipeId, 1);
     if (const int crop = recipes.getResourceIfLastCrop(recipe); crop >= 1)
-        return warnOfLastCrop(crop, recipeId, slot);
+        return LastCrop::ask(crop, &LastCrop::setManufactureAccept, currentObjectId_, recipeId, slot);
     if (record->typeChoice != "manufacture") return;
     if (!GameLogic::instance()->startProduction(currentObjectId_, recipeId, slot))
         return reportErrorIn(kPath, "Cant sowing!!!");
@@ -165,14 +165,4 @@ void SowingFan::checkAddProductToSlot(SowingSlotButton& button, int recipeId) {
     if (slot == 1 && !speedupButton_) showSpeedupButton(button, recipe);
     updateItemCounts();
     displaySowingCosts(recipe.getCosts(), 1);
-}
-
-void SowingFan::warnOfLastCrop(int resourceId, int recipeId, int slot) {
-    if (!LastCrop::existing()) {
-        LastCrop* const dialog = LastCrop::instance();
-        dialog->init(resourceId);
-        dialog->setManufactureAccept(currentObjectId_, recipeId, slot);
-        WindowManager::instance()->addWindow(dialog);
-    }
-    hideSowingFan();
 }

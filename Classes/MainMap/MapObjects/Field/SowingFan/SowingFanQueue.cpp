@@ -136,8 +136,7 @@ void SowingFan::showBuyMoreSlotsButton(const MapObjectDataBase& record) {
     Sprite* const plate = addPicture(buySlotButton_, slotBatch_, "money_shape_buy_slot.png",
                                      at(0, -size.height / 2).anchor(0.5f, 0));
     const Size plateSize = plate->getContentSize();
-    shrinkToFit(addLabel(plate, priceText(Money(*price)), Font::Default,
-                         at(plateSize.width / 2, plateSize.height / 2)),
+    shrinkToFit(addLabel(plate, priceText(Money(*price)), Font::Default, at(middleOf(plateSize))),
                 0.9f * plateSize.width);
 
     addToQueueView(buySlotButton_, at(getPosForSlot(record.getSlotsCount() + 1, size.width)).anchor(0.5f, 1));

@@ -56,7 +56,7 @@ SowingButton* SowingFan::addFanSlot(FanTool tool, int itemId, int count, const s
 
     const Point place = calcPosition(itemsCount());
     const Point target = place + offsetOf(tool);
-    const Point half = truncated(Point{item->getContentSize().width, item->getContentSize().height} / 2);
+    const Point half = truncated(middleOf(item));
     fanXs_.insert(fanXs_.end(), {target.x - half.x, target.x + std::max(half.x, item->getPlateReach())});
     fanYs_.insert(fanYs_.end(), {target.y - half.y, target.y + half.y});
     flyOut(item, target, animated);

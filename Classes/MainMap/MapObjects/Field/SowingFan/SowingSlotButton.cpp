@@ -52,14 +52,14 @@ void SowingSlotButton::replacePicture(Ref<Sprite>& shown, Sprite* picture) {
     shown = picture;
     if (!picture) return;
     if (emptyLabel_) std::exchange(emptyLabel_, nullptr)->removeFromParent();
-    if (!picture->getParent()) addTo(this, picture, at(middle()).z(1));
+    if (!picture->getParent()) addTo(this, picture, at(middleOf(slotSize_)).z(1));
     placePictures();
 }
 
 void SowingSlotButton::placePictures() {
     for (Sprite* const picture : {slotBackground_.get(), slotImage_.get(), previewImage_.get()}) {
         if (picture && picture->getParent() != this)
-            picture->setPosition(getPosition() - getAnchorPointInPoints() + middle());
+            picture->setPosition(getPosition() - getAnchorPointInPoints() + middleOf(slotSize_));
     }
 }
 
@@ -72,15 +72,15 @@ void SowingSlotButton::transformChanged() {
 
 void SowingSlotButton::showEmptyLabel() {
     if (emptyLabel_) return;
-    emptyLabel_ =
-        addLabel(this, centered(phrase("empty")), Font::Default, at(middle()), slotSize_.width * 1.2f);
+    emptyLabel_ = addLabel(this, centered(phrase("empty")), Font::Default, at(middleOf(slotSize_)),
+                           slotSize_.width * 1.2f);
 }
 
 void SowingSlotButton::updateSlotDoneTimer(int doneTime) {
     doneTime_ = doneTime;
     if (slot_ == 1 && !timeLabel_) {
-        timeLabel_ =
-            addLabel(this, "", Font::Default, at(middle().x, slotSize_.height * 0.125f), slotSize_.width * 4);
+        timeLabel_ = addLabel(this, "", Font::Default, at(middleOf(slotSize_).x, slotSize_.height * 0.125f),
+                              slotSize_.width * 4);
         callEvery(1, this, &SowingSlotButton::updateTime);
     }
     updateTime();

@@ -31,7 +31,6 @@ protected:
 private:
     SowingSlotButton(engine::Sprite* background, int slot, int recipeId);
 
-    engine::Point middle() const { return {slotSize_.width / 2, slotSize_.height / 2}; }
     void replacePicture(engine::Ref<engine::Sprite>& shown, engine::Sprite* picture);
     void placePictures();
     void updateTime();
