@@ -54,6 +54,8 @@ protected:
     static void awaitRefusal() {
         EXPECT_TRUE(await([] { return SocketErrorDescription::instance()->isError(); }));
         SocketErrorDescription::instance()->clearError();
+        // The attempt's own thread ends a moment later.
+        EXPECT_TRUE(eventually([] { return ThreadManager::unfinishedTasks() == 0; }));
         settle();
     }
 
