@@ -50,21 +50,26 @@ static bool isWorthMakingUnasked(const Recipe& recipe, const Plan& plan) {
            roomToComeIn(storage) >= (hasPlenty ? capacityOf(storage) / 3 : kRoomKept);
 }
 
-// What the plan lacks comes first, the scarcest of it, and then what brings the most experience. Null for
-// nothing.
+// Of what the plan lacks. Null for nothing.
+static const Recipe* chooseScarcest(std::vector<const Recipe*> recipes, const Plan& plan) {
+    std::erase_if(recipes, [&](const Recipe* recipe) { return plan.lackOf(productOf(*recipe)) == 0; });
+    Goods underWay = goodsUnderWay();
+    const auto scarcest = std::ranges::min_element(recipes, {}, [&](const Recipe* recipe) {
+        const int product = productOf(*recipe);
+        return 1.0 * (stockOf(product) + underWay[product]) / plan.lackOf(product);
+    });
+    return scarcest == recipes.end() ? nullptr : *scarcest;
+}
+
+// What the next orders lack comes first, then what the others do, and then what brings the most experience.
+// Null for nothing.
 static const Recipe* chooseAmong(std::vector<const Recipe*> recipes) {
     const Plan plan;
-    const auto isLacking = [&](const Recipe* recipe) { return plan.lackOf(productOf(*recipe)) > 0; };
-    std::erase_if(recipes, [&](const Recipe* recipe) {
-        return !isLacking(recipe) && !isWorthMakingUnasked(*recipe, plan);
-    });
-    Goods underWay = goodsUnderWay();
-    const auto best = std::ranges::max_element(recipes, {}, [&](const Recipe* recipe) {
-        const int product = productOf(*recipe);
-        return isLacking(recipe)
-                   ? std::pair(1, -1.0 * (stockOf(product) + underWay[product]) / plan.lackOf(product))
-                   : std::pair(0, expPerSecond(*recipe));
-    });
+    if (const Recipe* const scarcest = chooseScarcest(recipes, plan)) return scarcest;
+    if (const Recipe* const scarcest = chooseScarcest(recipes, Plan(Plan::Orders::All))) return scarcest;
+    std::erase_if(recipes, [&](const Recipe* recipe) { return !isWorthMakingUnasked(*recipe, plan); });
+    const auto best =
+        std::ranges::max_element(recipes, {}, [](const Recipe* recipe) { return expPerSecond(*recipe); });
     return best == recipes.end() ? nullptr : *best;
 }
 
@@ -145,18 +150,21 @@ static Goods mealFor(const MapObjectDataBase& yard, const Recipe& meal) {
     return food;
 }
 
-// The hens would eat all grain, so those who eat least often come first.
+// Those whose goods are asked for come first. The hens would eat all grain, so of the others it is those who
+// eat least often.
 bool feedAnimals(Hands& hands) {
+    const Plan plan;
     std::vector<Record> yards = objectsOfKind("yard");
     const auto mealOf = [](const Record& yard) -> const Recipe& {
         return recipeOf(yard->getRecipes().front());
     };
-    std::ranges::stable_sort(yards, std::greater(),
-                             [&](const Record& yard) { return mealOf(yard).getHarvestTime(); });
+    std::ranges::stable_sort(yards, std::greater(), [&](const Record& yard) {
+        return std::pair(plan.lackOf(productOf(mealOf(yard))) > 0, mealOf(yard).getHarvestTime());
+    });
     for (const Record& yard : yards) {
         const Recipe& meal = mealOf(yard);
         if (!yard->isSomeSlotEmpty() || !canSpare(mealFor(*yard, meal))) continue;
-        if (Plan().surplusOf(productOf(meal)) >= kOneOffer) continue;
+        if (plan.surplusOf(productOf(meal)) >= kOneOffer) continue;
         start(hands, *yard, meal);
         return true;
     }
@@ -182,8 +190,13 @@ bool collectFromFactory(Hands& hands) {
     return false;
 }
 
+// What is made of many things takes them before they go elsewhere.
 bool produce(Hands& hands) {
-    for (const Record& factory : objectsOfKind("manufacture")) {
+    std::vector<Record> factories = objectsOfKind("manufacture");
+    std::ranges::stable_sort(factories, std::greater(), [](const Record& factory) {
+        return recipeOf(factory->getRecipes().front()).getLevelMin();
+    });
+    for (const Record& factory : factories) {
         const bool isCleared = factory->getProducedRecipe() == 0 && factory->getReadySlotNum() < 1;
         if (factory->getFinishBuildingTime() > 0 || !isCleared || !factory->isSomeSlotEmpty()) continue;
         std::vector<const Recipe*> recipes = recipesOf(*factory);

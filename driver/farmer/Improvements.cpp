@@ -159,9 +159,9 @@ bool lengthenQueue(Hands& hands) {
                             factory->getProducedRecipe() == 0;
         if (!isBusy || bought >= prices.size()) continue;
         const Money price(prices[bought]);
-        if (price.isGold()
-                ? user().getMoneyGold() < 2 * price.getCount()
-                : !isOftenShort(*factory) || user().getMoneyBrilliant() < price.getCount() + kBrilliantsKept)
+        const int kept = isOftenShort(*factory) ? kBrilliantsKept : 2 * kBrilliantsKept;
+        if (price.isGold() ? user().getMoneyGold() < 2 * price.getCount()
+                           : user().getMoneyBrilliant() < price.getCount() + kept)
             continue;
         hands.tap(*factory);
         hands.perform("wait 0.6"); // until its price takes a tap

@@ -62,7 +62,7 @@ Goods goodsOf(const UserOrderSlot& order) {
     return goods;
 }
 
-Plan::Plan() {
+Plan::Plan(Orders orders) {
     for (const Recipe* const crop : recipesOf(*objectOfKind("bed"))) provide(productOf(*crop), kSeedsWanted);
     for (const Record& yard : objectsOfKind("yard")) {
         for (const auto& [feed, count] : recipeOf(yard->getRecipes().front()).getCosts())
@@ -71,7 +71,7 @@ Plan::Plan() {
     for (const auto& [slot, guest] : user().getGuestsData()) provide(guest.resourceId, guest.count);
     for (int planned = 0; const Goods& order : openOrders()) {
         for (const auto& [id, count] : order)
-            planned < kOrdersAtOnce ? provide(id, count) : reserve(id, count);
+            orders == Orders::All || planned < kOrdersAtOnce ? provide(id, count) : reserve(id, count);
         ++planned;
     }
     if (!TrainStation::canShowStation()) return;
@@ -87,6 +87,10 @@ int Plan::surplusOf(int resourceId) const {
     const int spare = stockOf(resourceId) + countIn(underWay_, resourceId) - countIn(wanted_, resourceId) -
                       countIn(reserved_, resourceId);
     return std::clamp(spare, 0, stockOf(resourceId));
+}
+
+int Plan::spareOf(int resourceId) const {
+    return std::max(0, stockOf(resourceId) - countIn(wanted_, resourceId) - countIn(reserved_, resourceId));
 }
 
 void Plan::provide(int resourceId, int count) {

@@ -15,15 +15,20 @@ Goods goodsOf(const UserOrderSlot& order);
 std::optional<int> secondsToMake(const Goods& goods);
 
 // What the farm has to make as things stand: seed, a meal for each animal, and the goods of the guests, of
-// the train and of the orders that are soonest filled, with all that goes into them.
+// the train and of orders, with all that goes into them.
 class Plan {
 public:
-    Plan();
+    // Those that are soonest filled, or all.
+    enum class Orders { Next, All };
+
+    explicit Plan(Orders orders = Orders::Next);
 
     // Neither in stock nor under way.
     int lackOf(int resourceId) const;
-    // In stock, and not counted on.
+    // In stock, and left over once all that is under way has come in.
     int surplusOf(int resourceId) const;
+    // In stock, and left over already.
+    int spareOf(int resourceId) const;
 
 private:
     void provide(int resourceId, int count);

@@ -38,7 +38,7 @@ static const char* paperOf(const UserOrderSlot& order) {
 static int countToSell(int resourceId, const Plan& plan) {
     const std::string storage = user().getResurceStorage(resourceId);
     const bool isMade = recipeFor(resourceId) != nullptr;
-    int count = isMade ? plan.surplusOf(resourceId)
+    int count = isMade ? plan.spareOf(resourceId)
                        : stockOf(resourceId) - std::max(kMaterialsKept, materialsWanted()[resourceId]);
     if (roomIn(storage) >= kTightRoom && (!isMade || count < kLeastInOneOffer)) return 0;
     // Nothing moves in a storage that is full of what he waits to use.

@@ -13,9 +13,14 @@
 
 namespace server {
 
+// In coins, for one good. A large farm has more fruit than orders of the usual size take.
+static int budgetAt(int level) {
+    constexpr int lastOfUsualSize = 30;
+    return 27 + 13 * level + 40 * std::max(0, level - lastOfUsualSize);
+}
+
 static int drawCount(const Tables& tables, Chance& chance, int level, int resourceId) {
-    const int budget = 27 + 13 * level;
-    const int most = std::clamp(budget / worthOf(tables, {{resourceId, 1}}), 1, 4 + level / 2);
+    const int most = std::clamp(budgetAt(level) / worthOf(tables, {{resourceId, 1}}), 1, 4 + level / 2);
     return chance.between((most + 1) / 2, most);
 }
 
