@@ -192,7 +192,9 @@ bool enlargeStorage(Hands& hands) {
 bool buyLand(Hands& hands) {
     const auto area = nextArea();
     if (!area || (!canGet(area->parts, false) && !(canGet(area->parts, true) && isCramped()))) return false;
-    hands.perform("tap-cell " + wordsFor(area->cells.origin + engine::Point{3, 3}));
+    // At the back, as the buildings before it hide the front.
+    const engine::Point back(area->cells.minX() + 1, area->cells.maxY() - 1);
+    hands.perform("tap-cell " + wordsFor(back));
     hands.perform("until window ExpandFarm 1");
     handIn(hands, area->parts);
     hands.expect([&] { return user().haveExpansion(area->id); }, "buy land");
