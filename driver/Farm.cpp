@@ -5,6 +5,7 @@
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/FieldMapObject.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Minigames/MinigameManager.h"
 #include "Classes/TrainStation/TrainSettings.h"
@@ -136,9 +137,13 @@ std::string placeText(int x, int y, bool isFlipped) {
     return std::to_string(x) + " " + std::to_string(y) + (isFlipped ? " turned" : "");
 }
 
-// Before the lesson of the rain is over, it may show a bed whose crop takes a day longer.
+// Before the lesson of the rain is over, it may show a bed whose crop takes a day longer. And the server
+// hears of a rain only when it has left the bed.
 static bool showsFalseTimes(const MapObjectDataBase& object) {
-    return object.typeChoice == "bed" && isLessonRunning() && !UserController::instance()->getIsRainShown();
+    if (object.typeChoice != "bed") return false;
+    const auto* const bed = MapController::instance()->getObject<FieldMapObject>(object.objectId);
+    return (isLessonRunning() && !UserController::instance()->getIsRainShown()) ||
+           (bed && bed->isUnderRain());
 }
 
 // What is compared of an object.

@@ -29,6 +29,7 @@ public:
     // In the tutorial the first one is only a demonstration.
     void startWater();
     void stopWater();
+    bool isUnderRain() const { return watering_.isOn; }
     void tellServer() override;
     // After that lesson.
     void restorePlant(int finishTime);
