@@ -9,7 +9,8 @@
 
 CourierHireWindow::CourierHireWindow() {
     setCascadeOpacityEnabled(true);
-    const engine::Size bubble = addBubble(phrase("courier_hire"))->getBubbleSize();
+    const std::string rest = Utils::getTimeStr(settingIn(&DataHolder::courierSettings, "relaxTime"), false);
+    const engine::Size bubble = addBubble(phrase("courier_hire", rest))->getBubbleSize();
     const NQ::NQAmfCpp* const settings = DataHolder::instance()->courierSettings;
     if (!settings) {
         reportError("courierConfig is NULL!");

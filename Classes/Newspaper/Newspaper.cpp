@@ -161,6 +161,20 @@ void Newspaper::touchesMoved(const engine::TouchSet& touches) {
 }
 
 void Newspaper::touchesEnded(const engine::TouchSet& touches) {
-    if (!std::exchange(isSwipe_, false) || !buttonsController->getIsActive()) return;
-    placeOf(touches).x > touchStart_.x ? showPreviousPage() : showNextPage();
+    const bool isSwipe = std::exchange(isSwipe_, false);
+    if (!buttonsController->getIsActive()) return;
+    const Point finger = placeOf(touches);
+    if (!isSwipe) return turnAtCorner(finger);
+    finger.x > touchStart_.x ? showPreviousPage() : showNextPage();
+}
+
+// At its foot each page has a folded one, below the adverts.
+void Newspaper::turnAtCorner(Point finger) {
+    const engine::Rect corner{0, 0, byDevice(140), byDevice(76)};
+    for (const Node* const page : pages_) {
+        const bool isLeft = page->getPosition().x < 0;
+        const Point place = page->toLocal(finger);
+        const float fromOuterEdge = isLeft ? place.x : page->getContentSize().width - place.x;
+        if (corner.contains({fromOuterEdge, place.y})) return isLeft ? showPreviousPage() : showNextPage();
+    }
 }

@@ -59,6 +59,7 @@ private:
     void showCurrentPage();
     Node* addPage(bool isLeft);
     void createSlotsByParams(Node* page, const NQ::NQAmfCpp& data);
+    void turnAtCorner(engine::Point finger);
 
     void showNews(Node* page);
     void showSocialNetworksButtons(Node* page);

@@ -21,6 +21,7 @@
 #include "Classes/MainMap/MapObjects/TreeMapObject.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/UserController/User.h"
+#include "EngineExtensions/Batch/CustomShaders.h"
 #include "NQ/ErrorReport.h"
 
 #include <algorithm>
@@ -38,6 +39,8 @@ static constexpr int kItemsPerRow = 4;
 static constexpr float kUsualMarketPrice = 0.7f;
 
 static Money chestPrice() { return Money::fromSettings(DataHolder::instance()->chestSettings, "openPrice"); }
+
+static int courierLevel() { return settingIn(&DataHolder::courierSettings, "levelMin"); }
 
 static bool canOpenChest() {
     const ChestMapObject* const chest = ChestMapObject::instance();
@@ -94,8 +97,11 @@ bool NotEnoughRes::initDialog(const NotEnoughResInfo& info) {
 
     addButton(this, &NotEnoughRes::onClick, batch, "settings_btn.png",
               offerText({price_, Money::Brilliants}, "begin_now_res"), at(0, buyY));
-    addButton(this, &NotEnoughRes::onCourier, batch, "settings_btn.png",
-              offerText({goldEstimate, Money::Gold}, "buy_from_courier"), at(0, byDevice(120) - height / 2));
+    ButtonText* const courier = addButton(this, &NotEnoughRes::onCourier, batch, "settings_btn.png",
+                                          offerText({goldEstimate, Money::Gold}, "buy_from_courier"),
+                                          at(0, byDevice(120) - height / 2));
+    // A tap on it says when he comes.
+    if (user().getLevel() < courierLevel()) desaturateSprite(courier->getSprite());
     addPicture(batch, "runner_rounded.png", at(width / 2, -height / 2).anchor(1, 0));
     return true;
 }
@@ -234,9 +240,8 @@ void NotEnoughRes::onCourier(Node* button) {
         MapMessageController::instance()->showOneInTime(text, button->getPosition(), type, true);
     };
     if (!user().getIsUserFarm()) return say(phrase("courier_get_back"), MessageCourierGetBack);
-    const int levelMin = settingIn(&DataHolder::courierSettings, "levelMin");
-    if (user().getLevel() < levelMin)
-        return say(phrase("available_by_level", phrase("buy_from_courier"), levelMin), MessageCourier);
+    if (user().getLevel() < courierLevel())
+        return say(phrase("available_by_level", phrase("buy_from_courier"), courierLevel()), MessageCourier);
 
     const CourierMapObject* const courier = MapController::instance()->getCourier();
     if (!courier) reportError("MapController returned nullptr as a courier");

@@ -14,6 +14,8 @@
 #include <algorithm>
 
 static constexpr const char* kDefaultName = "Farm Name";
+static constexpr int kFewestLetters = 4;
+static constexpr int kMostLetters = 20;
 
 static bool isAllowed(unsigned character) {
     struct Range {
@@ -51,7 +53,7 @@ std::string FarmNameDialog::guardValidFarmName(const std::string& name) {
 
 bool FarmNameDialog::isFarmNameGood(const std::string& name) {
     const int length = HtmlLabel::getUtf8StringLen(name);
-    return length >= 4 && length <= 20;
+    return length >= kFewestLetters && length <= kMostLetters;
 }
 
 // --- The window ---
@@ -99,7 +101,8 @@ bool FarmNameDialog::onTextFieldAttachWithIME(engine::TextFieldBase*) {
 }
 
 void FarmNameDialog::onTextFieldTextChanged(engine::TextFieldBase*, const char* text, int) {
-    const std::string name = guardValidFarmName(text);
+    std::string name = guardValidFarmName(text);
+    while (HtmlLabel::getUtf8StringLen(name) > kMostLetters) name.resize(engine::utf8::lastPosition(name));
     field_->setString(name, false);
     const bool isGood = isFarmNameGood(name);
     okButton_->setIsEnabled(isGood);

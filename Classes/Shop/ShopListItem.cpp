@@ -44,14 +44,13 @@ static std::string howToUnlock(const ShopDataItem& item) {
 
 // Why it can't be bought, or else what it is.
 static std::string explanationOf(const ShopDataItem& item) {
-    if (storedCount(item) == 0) {
-        if (isUnwonPrize(item)) return howToUnlock(item);
-        if (isAtLimit(item)) {
-            const int nextLevel = item.getNextLevel(user().getLevel());
-            if (nextLevel != -1) return phrase("shop_unlock_level", nextLevel);
-        } else if (user().getLevel() >= item.levelMin && !user().checkEnoughMoney(item.getPrice())) {
-            return phrase("not_enough_money");
-        }
+    if (storedCount(item) > 0) return item.description;
+    if (isUnwonPrize(item)) return howToUnlock(item);
+    if (isAtLimit(item)) {
+        const int nextLevel = item.getNextLevel(user().getLevel());
+        if (nextLevel != -1) return phrase("shop_unlock_level", nextLevel);
+    } else if (user().getLevel() >= item.levelMin && !user().checkEnoughMoney(item.getPrice())) {
+        return phrase("not_enough_money");
     }
     if (item.getMaxCountByUserLevel() == 0) return phrase("shop_unlock_level", item.getMinLevelForItem());
     return user().getLevel() < item.levelMin ? phrase("shop_unlock_level", item.levelMin) : item.description;

@@ -4,6 +4,7 @@
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/MainMap/CellPlaceholder/CellPlaceholder.h"
 #include "Classes/MainMap/MainMap.h"
+#include "Classes/MainMap/MapObjects/Field/FreePlace.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/NQDefine.h"
@@ -37,8 +38,9 @@ static void riseAndFade(HtmlLabel& label, float rise, float fadeTime, TimedActio
     label.runAction(Sequence::create({stay, EaseIn::create(FadeOut::create(fadeTime), 0.5f), end}));
 }
 
-// Near an edge it moves in between the interface's buttons. Gives how far it can rise there.
-static float keepInSight(HtmlLabel& label, const Node& holder) {
+// Near an edge it moves in between the interface's buttons, and on its whole way it keeps clear of the
+// player's money. Gives how far of that way it can rise there.
+static float keepInSight(HtmlLabel& label, const Node& holder, float rise) {
     const float margin = byDevice(140);
     const Point centre = NQDefine::getScreenCenter();
     const Size half = label.getContentSize() * (Window::getWindowScale() / 2);
@@ -46,18 +48,20 @@ static float keepInSight(HtmlLabel& label, const Node& holder) {
     const float top = centre.y - half.height - margin;
     const Point wanted = MapMessageController::convertToWorldCordsRelativeCenter(&holder, {});
     const Point place{std::clamp(wanted.x, -right, right), std::min(wanted.y, top)};
-    label.setPosition(place - wanted);
-    return top - place.y;
+    const float room = std::min(rise, top - place.y);
+    const Rect way{centre + place - Point{half.width, half.height}, {2 * half.width, 2 * half.height + room}};
+    label.setPosition(place + offsetToFreePlace(way) - wanted);
+    return room;
 }
 
 void MapMessageController::initAndRunMessage(const std::string& text, Node& holder, MessageType type,
                                              bool rise) {
     HtmlLabel* const label = addLabel(&holder, text, Font::Default, at(0, 0));
     label->setTag(kFirstTag + type);
-    const float room = keepInSight(*label, holder);
+    const float wanted = rise ? kLinesToRise * label->getContentSize().height : 0;
+    const float way = keepInSight(*label, holder, wanted);
     appear(*label, 0.7f);
-    riseAndFade(*label, rise ? std::min(kLinesToRise * label->getContentSize().height, room) : 0, 0.3f,
-                Call::create(this, &MapMessageController::showOneInTimeFinish));
+    riseAndFade(*label, way, 0.3f, Call::create(this, &MapMessageController::showOneInTimeFinish));
 }
 
 void MapMessageController::showOneInTime(const std::string& text, const CellPlaceholder* cell,

@@ -1,6 +1,9 @@
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
 
+#include "Classes/MainMap/MapObjects/Field/FreePlace.h"
+#include "NQ/NQDefine.h"
 #include "tests/support/GlScreen.h"
+#include "tests/support/HeadsUp.h"
 #include "tests/support/MapStage.h"
 #include "tests/support/TestFont.h"
 
@@ -54,6 +57,19 @@ TEST_F(MapMessages, BesideAnEdgeItCanBeReadUntilItFades) {
         const engine::Node* const label = (*map().getMapMessageCells().begin())->getChildren().at(0);
         for (int step = 0; step < 3; ++step, stage.run(0.6f))
             EXPECT_TRUE(engine::Rect(0, 0, 960, 640).contains(label->anchoredToWorld({}))) << x << " " << y;
+        stage.run(1);
+    }
+}
+
+TEST_F(HeadsUp, AMessageKeepsClearOfTheMoneyOnItsWholeWay) {
+    MapMessageController& messages = *MapMessageController::instance();
+    stage.root().addChild(&messages);
+    for (const AButton* const counter : {hud().getBtnGold(), hud().getBtnBrills()}) {
+        const engine::Rect taken = frameOf(*counter);
+        messages.showOneInTime("Locked", taken.origin - engine::Point(0, 60) - NQDefine::getScreenCenter(),
+                               MessageExpansion, true);
+        const engine::Node& label = *messages.getChildren().at(0)->getChildren().at(0);
+        for (int step = 0; step < 3; ++step, stage.run(0.6f)) EXPECT_FALSE(frameOf(label).intersects(taken));
         stage.run(1);
     }
 }

@@ -41,6 +41,7 @@ TEST_F(FarmNaming, ACoveredFieldTakesNeitherTapsNorLetters) {
 }
 
 TEST_F(FarmNaming, OnlyFourToTwentyCharactersAreSent) {
+    user.updatePersonalData(Record{{"uid", user.getSelfUid()}, {"name", "Meadow"}}, PersonalTypeFriend);
     FarmNameDialog* const dialog = FarmNameDialog::show();
     stage.run(0.6f);
     const auto sends = [dialog](const char* name) {
@@ -48,8 +49,9 @@ TEST_F(FarmNaming, OnlyFourToTwentyCharactersAreSent) {
         dialog->onTick(nullptr);
         return takeSentCommands().size() == 1;
     };
-    for (const char* const name : {"Луг", "abc\u4E2D", "twenty-one characters"})
-        EXPECT_FALSE(sends(name)) << name;
-    EXPECT_TRUE(sends("Заливные луга у реки"));
+    for (const char* const name : {"Луг", "abc\u4E2D"}) EXPECT_FALSE(sends(name)) << name;
+    EXPECT_FALSE(FarmNameDialog::isFarmNameGood("twenty-one characters"));
+    EXPECT_TRUE(sends("Заливные луга у реки за мостом"));
+    EXPECT_EQ(user.getSelfPersData()->getName(), "Заливные луга у реки");
     EXPECT_TRUE(dialog->getIsClosing());
 }

@@ -93,6 +93,7 @@ TEST_F(ShopWindow, StoredItemsComeFirstAndOnceAndAreNeverGreyAndPrizesToWinLast)
     const Shop& shop = open();
     EXPECT_THAT(rows(), ElementsAre(Gate, Shop::kAdArtikul, Bench, Bush, Statue, Prize));
     EXPECT_TRUE(shop.getShopItemButtonByArtikulId(Gate)->getIsEnabled());
+    EXPECT_THAT(textsOf(Gate), Contains("description"));
     EXPECT_FALSE(shop.getShopItemButtonByArtikulId(Prize)->getIsEnabled());
 }
 

@@ -194,7 +194,7 @@ private:
     // The edges of everything that was placed, unscaled.
     std::vector<float> fanXs_;
     std::vector<float> fanYs_;
-    engine::Rect fanRect_; // from its position; where a dragged recipe finds its slot
+    engine::Rect fanRect_; // from its position; there, and on the factory, a dragged recipe finds its slot
 
     engine::Ref<engine::Touch> finger_; // the one that it follows
     SowingButton* pressedItem_ = nullptr;

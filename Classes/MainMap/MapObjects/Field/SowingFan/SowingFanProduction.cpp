@@ -131,7 +131,10 @@ SowingSlotButton* SowingFan::firstEmptySlotButton() const {
 void SowingFan::checkShowPreviewPlacingRecipe(Point point) {
     SowingSlotButton* const slot = firstEmptySlotButton();
     if (!slot) return;
-    if (!fanRect_.contains(point - NQDefine::getScreenCenter() - getPosition())) return clearPreview(*slot);
+    const BaseMapObject* const factory = MapController::instance()->getObjectFromContainer(currentObjectId_);
+    const bool isOnFactory = dragging_ && factory && factory->isHitAt(point);
+    if (!isOnFactory && !fanRect_.contains(point - NQDefine::getScreenCenter() - getPosition()))
+        return clearPreview(*slot);
     if (!slot->getPreviewSlotImg()) slot->setPreviewSlotImg(addRecipePicture(pressedItem_->getRecipeId()));
 }
 
