@@ -64,6 +64,9 @@ void MapController::switchDayNight() {
     if (!AuthorizationWindowChoice::existing())
         WindowManager::instance()->safeRemoveAllWindowsAfter(MainMapInterface::existing());
     loadMap(user.getMapObjects());
+    // The player is looking at the farm, which must not stand empty for some frames.
+    while (loadingObjects_ && loadingObjects_->upper_bound(*lastLoadedId_) != loadingObjects_->end())
+        loadNextMapObject();
 }
 
 void MapController::loadMap(std::shared_ptr<const MapObjects> records) {

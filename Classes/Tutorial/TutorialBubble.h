@@ -10,9 +10,12 @@ class SkeletAnimation;
 // Somebody says something in a large balloon. A tap anywhere closes it.
 class TutorialBubble : public FarmWindow, public NQSingleton<TutorialBubble> {
 public:
-    // The courier speaks for an id below 1. With advance, the tap also moves the tutorial on.
-    static void show(int guestId, const std::string& text, bool advance);
-    void initialize(int guestId, const std::string& text, bool advance);
+    enum Side { Left, Right };
+
+    // The courier speaks for an id below 1. With advance, the tap also moves the tutorial on. The figure
+    // stands at that side of the screen.
+    static void show(int guestId, const std::string& text, bool advance, Side side = Left);
+    void initialize(int guestId, const std::string& text, bool advance, Side side = Left);
 
     // Never moves the tutorial on.
     void clcClose(Node* sender) override;

@@ -4,6 +4,9 @@
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MainMapModel.h"
+#include "Classes/MainMap/MapObjects/Field/FreePlace.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingButton.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "Classes/Tutorial/LessonWindows.h"
 #include "Classes/Tutorial/TutorialBubble.h"
@@ -15,6 +18,7 @@
 
 #include <algorithm>
 #include <utility>
+#include <vector>
 
 using engine::Point;
 using engine::Size;
@@ -32,7 +36,18 @@ static bool isCovered(const TutorialMan* speaker) {
     return inUse && inUse != speaker && inUse != MainMapInterface::existing();
 }
 
-TutorialMan::TutorialMan() = default;
+// On the screen.
+static std::vector<engine::Rect> framesOfTools() {
+    constexpr float withPlate = 1.2f; // at the upper right
+    std::vector<engine::Rect> frames;
+    const SowingFan* const fan = SowingFan::existing();
+    if (!fan) return frames;
+    for (const SowingButton* const tool : fan->getItems())
+        frames.push_back(tool->getWorldTransform().apply({{}, tool->getContentSize() * withPlate}));
+    return frames;
+}
+
+TutorialMan::TutorialMan() { scheduleUpdate(); }
 
 TutorialMan::~TutorialMan() { removeMan(); }
 
@@ -96,12 +111,30 @@ void TutorialMan::placeBalloon() {
     const Point above = head / getWindowScale() - halfOfScreen + Point{0, size.height * 0.85f};
     // Away from the middle of the screen, where the tools appear, if there is room.
     const float toTheLeft = size.width / 2.3f;
-    const bool speaksToTheLeft = above.x < 0 && above.x - toTheLeft > -reach.x;
-    const float aside = speaksToTheLeft ? toTheLeft : size.width / 2.75f;
+    const float toTheRight = size.width / 2.75f;
+    const bool speaksToTheLeft =
+        above.x < 0 ? above.x - toTheLeft > -reach.x : above.x + toTheRight > reach.x;
+    const float aside = speaksToTheLeft ? toTheLeft : toTheRight;
     balloon_->setScaleX(speaksToTheLeft ? -1 : 1);
     balloon_->moveTailTo(-aside);
-    balloon_->setPosition({std::clamp(above.x + aside * balloon_->getScaleX(), -reach.x, reach.x),
-                           std::clamp(above.y, -reach.y, reach.y)});
+    wordsPlace_ = {std::clamp(above.x + aside * balloon_->getScaleX(), -reach.x, reach.x),
+                   std::clamp(above.y, -reach.y, reach.y)};
+    moveWordsTo(wordsPlace_);
+}
+
+void TutorialMan::moveWordsTo(Point place) {
+    balloon_->setPosition(place);
+    label_->setPosition(place);
+}
+
+// Out of the way of the tools that he speaks of.
+void TutorialMan::update(float) {
+    if (!balloon_->isVisible() || SowingFan::isToolDragged()) return;
+    const Size size = balloonSize() * getWindowScale();
+    const Point corner = NQDefine::center() + wordsPlace_ * getWindowScale() - middleOf(size);
+    const std::vector<engine::Rect> tools = framesOfTools();
+    const Point offset = tools.empty() ? Point() : offsetToFreePlace({corner, size}, tools);
+    moveWordsTo(wordsPlace_ + offset / getWindowScale());
 }
 
 void TutorialMan::setWords(const std::string& text, int touchKind, const std::string& moreText,
@@ -115,7 +148,6 @@ void TutorialMan::setWords(const std::string& text, int touchKind, const std::st
     label_->setString(centered(text));
     label_->setScale(1);
     shrinkToFit(label_, balloonSize().width, balloonSize().height - byDevice(24));
-    label_->setPosition(balloon_->getPosition());
     touchKind_ = touchKind;
 }
 

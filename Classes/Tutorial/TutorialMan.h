@@ -31,12 +31,14 @@ public:
     void addWindowBackground() override {}
     void touchesBegan(const engine::TouchSet& touches) override;
     void touchesEnded(const engine::TouchSet& touches) override;
+    void update(float seconds) override;
     bool onBackKey() override { return false; }
 
 private:
     TutorialMan();
     void createBubble();
     void placeBalloon();
+    void moveWordsTo(engine::Point place);
     // On the screen; empty while he is not on the map.
     engine::Rect figureRect() const;
     void showMoreText();
@@ -44,7 +46,8 @@ private:
     engine::Ref<SkeletAnimation> figure_;
     GroupSpriteBalloon* balloon_ = nullptr;
     HtmlLabel* label_ = nullptr;
-    int touchKind_ = 0; // 0 without words
+    engine::Point wordsPlace_; // while no tool lies there
+    int touchKind_ = 0;        // 0 without words
     std::string moreText_;
     DemoMode mode_ = DemoNone;
     int guestId_ = 0;

@@ -195,6 +195,7 @@ private:
     void hideSpeakerText();
     void hideSpeaker();
     void showBubble(int guestId, const std::string& text);
+    void showBubbleOnTheRight(int guestId, const std::string& text);
     void showDemoWindow(DemoMode mode, int guestId, const std::string& text);
     TutorialArrow& replaceArrow();
     void showArrow(engine::Point cell);

@@ -27,6 +27,31 @@ static Point withinGrid(Point cell) {
     return {std::clamp(cell.x, first, last), std::clamp(cell.y, first, last)};
 }
 
+// Whether somebody there would stand on an object, or behind it.
+static bool isCovered(Point cell) {
+    return std::ranges::any_of(*user().getMapObjects(), [cell](const auto& entry) {
+        const BaseMapObject* const object = MapController::instance()->getObjectFromContainer(entry.first);
+        return object && !object->isLand() && object->getSelfRect().contains(MainMapModel::positionOf(cell));
+    });
+}
+
+// The nearest one that no object covers, or that one if there is none near.
+static Point openCellNear(Point cell) {
+    constexpr int reach = 8;
+    Point nearest = cell;
+    float shortest = reach;
+    for (int x = -reach; x <= reach; ++x) {
+        for (int y = -reach; y <= reach; ++y) {
+            const Point other = withinGrid(cell + Point(x, y));
+            const float way = other.distance(cell);
+            if (way >= shortest || isCovered(other)) continue;
+            nearest = other;
+            shortest = way;
+        }
+    }
+    return nearest;
+}
+
 void TutorialManager::createWaitPhase() {
     isFinished_ = true;
     cleanUp();
@@ -74,7 +99,7 @@ void TutorialManager::createRainPhase() {
     addStep({op(&Do::showDemoWindow, DemoRain, kTutorId, words(39))});
     addStep({op(&Do::moveMapToCell, withinGrid(targetCell_ + Point{-3, 3}))});
     addStep({op(&Do::lockMapClick, true), op(&Do::lockObject, targetObject_->objectId, false),
-             op(&Do::showSpeaker, withinGrid(targetCell_ + Point{2, 3})),
+             op(&Do::showSpeaker, openCellNear(withinGrid(targetCell_ + Point{2, 3}))),
              op(&Do::showSpeakerText, words(40), TouchIgnored, words(39), DemoRain),
              op(&Do::createFakeRain, withinGrid(targetCell_ + Point{-4, -4})),
              op(&Do::setSowingTool, ToolHarvest), op(&Do::showArrowAtRain)});

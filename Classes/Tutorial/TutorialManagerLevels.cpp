@@ -54,7 +54,8 @@ void TutorialManager::createPhase8() {
     beginLists(Car);
     addStep({op(&Do::moveMapToCell, kCarsFirstCell)});
     addStep({op(&Do::showCar)});
-    addStep({op(&Do::showBubble, kTutorId, words(26)), op(&Do::saveStep)});
+    // The car has stopped at the left edge of the map.
+    addStep({op(&Do::showBubbleOnTheRight, kTutorId, words(26)), op(&Do::saveStep)});
     setDelayTime(kPause);
 }
 

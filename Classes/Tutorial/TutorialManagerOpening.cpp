@@ -46,8 +46,10 @@ void TutorialManager::createPhase1() {
     addStep({op(&Do::showBubble, kTutorId, words(8)), op(&Do::saveStep)});
 }
 
-// Three steps: the request, the way to the shop, the choice in it.
+// Three steps: the request, the way to the shop, the choice in it. A shop that has come back by itself needs
+// the request beside it.
 void TutorialManager::addAnimalPurchase(int request) {
+    const bool isFirst = request == 9;
     addStep({op(&Do::hideArrow),
              op(&Do::showSpeakerText, words(request), TouchIgnored, moreWords(1), DemoNone),
              op(&Do::showNextStep)});
@@ -55,7 +57,8 @@ void TutorialManager::addAnimalPurchase(int request) {
              op(&Do::setBuyArtikulId, yardAnimalArtikulId_)});
     addStep({op(&Do::selectBtn, kShopButton, false, true),
              op(&Do::selectShopItem, yardAnimalArtikulId_, true), op(&Do::showArrow, targetCell_),
-             op(&Do::hideSpeakerText)});
+             isFirst ? op(&Do::hideSpeakerText)
+                     : op(&Do::showSpeakerText, words(request), TouchIgnored, moreWords(1), DemoNone)});
 }
 
 void TutorialManager::createPhase2() {
@@ -66,8 +69,9 @@ void TutorialManager::createPhase2() {
     if (const NQ::NQAmfCpp* const artikul = targetObject_->getArtikulData())
         yardAnimalArtikulId_ = artikul->at("typeInfo").at("animals")[0].intValue();
     prepare();
-    moveMapToCell(targetCell_ + Point{-3, -1});
-    showSpeaker(targetCell_ + Point{-4, -3});
+    // Where the open shop covers neither the tutor nor his words.
+    moveMapToCell(targetCell_ + Point{-6, 0});
+    showSpeaker(targetCell_ + Point{2, 5});
 
     beginLists(Yard);
     addStep({op(&Do::checkChickenCount, 1, 4)});

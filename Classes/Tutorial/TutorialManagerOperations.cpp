@@ -143,6 +143,11 @@ void TutorialManager::showBubble(int guestId, const std::string& text) {
     awaitsBubble_ = true;
 }
 
+void TutorialManager::showBubbleOnTheRight(int guestId, const std::string& text) {
+    TutorialBubble::show(guestId, text, true, TutorialBubble::Right);
+    awaitsBubble_ = true;
+}
+
 void TutorialManager::showDemoWindow(DemoMode mode, int guestId, const std::string& text) {
     TutorialDemoWindow::show(mode, guestId, text, true);
 }

@@ -19,5 +19,7 @@ TEST_F(HeadsUp, WhatOpensOverTheFarmKeepsClearOfMoneyAndCornerButtons) {
     }
     const Rect inTheOpen{wholeScreen.size.width / 2, wholeScreen.size.height / 2, 10, 10};
     EXPECT_EQ(moved(inTheOpen), inTheOpen);
+    const Point shift = offsetToFreePlace(inTheOpen, {{inTheOpen.origin - Point{20, 3}, Size{60, 40}}});
+    EXPECT_EQ(shift, Point(0, -14)) << "below what else is there";
     EXPECT_EQ(moved({{50, 50}, wholeScreen.size}), wholeScreen) << "it can't but cover them";
 }

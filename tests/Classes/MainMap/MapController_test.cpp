@@ -218,6 +218,13 @@ TEST_F(MapControllerTest, NightfallBuildsEverythingAnewWithTheAnimalsOfTheNight)
     EXPECT_THAT(map.getBarn()->getAnimation()->getBatch()->getBatchName(), testing::HasSubstr("_night"));
 }
 
+TEST_F(MapControllerTest, TheFarmDoesNotStandEmptyAtNightfall) {
+    user.setMapObjects(bushes(50), false);
+    stage.finishLoading();
+    letNightFall();
+    EXPECT_EQ(census(), (Census{{Bush, 50}}));
+}
+
 TEST_F(MapControllerTest, WhatIsCarriedFromTheShopAtNightfallIsNoGift) {
     stage.load({object(1, Bush, 5, 5)});
     record(1)->setIsPlaced(false);

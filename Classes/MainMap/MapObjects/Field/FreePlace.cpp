@@ -25,16 +25,14 @@ Point offsetToFit(const Rect& rect, const Rect& area) {
 }
 
 // The money comes first.
-static std::vector<Rect> takenByInterface() {
-    std::vector<Rect> taken;
+static void addInterface(std::vector<Rect>& taken) {
     const MainMapInterface* const hud = MainMapInterface::existing();
-    if (!hud) return taken;
+    if (!hud) return;
     for (const int tag : {MainMapInterface::BankButtons, MainMapInterface::FriendsButton,
                           MainMapInterface::ShopButton, MainMapInterface::GoHomeButton}) {
         for (const Ref<Node>& button : hud->buttonsController->getChildren())
             if (button->getTag() == tag && button->isVisible()) taken.push_back(frameOf(*button));
     }
-    return taken;
 }
 
 // Where it has to go, if there is room. It touches what is taken, or stays in its row or column.
@@ -59,11 +57,12 @@ static std::optional<Point> nearestFreePlace(const Rect& rect, const Rect& scree
     return nearest;
 }
 
-Point offsetToFreePlace(const Rect& rect) {
+Point offsetToFreePlace(const Rect& rect, std::vector<Rect> taken) {
+    addInterface(taken);
     const Rect screen{{}, {NQDefine::width(), NQDefine::height()}};
     const Point offset = offsetToFit(rect, screen);
     const Rect onScreen{rect.origin + offset, rect.size};
-    for (std::vector<Rect> taken = takenByInterface(); !taken.empty(); taken.pop_back())
+    for (; !taken.empty(); taken.pop_back())
         if (const auto place = nearestFreePlace(onScreen, screen, taken)) return *place - rect.origin;
     return offset;
 }
