@@ -36,11 +36,12 @@ void NQMD5::init() {
 }
 
 void NQMD5::update(const void* bytes, int length) {
-    EVP_DigestUpdate(steps_.get(), bytes, static_cast<std::size_t>(length));
+    if (length > 0) EVP_DigestUpdate(steps_.get(), bytes, static_cast<std::size_t>(length));
 }
 
 void NQMD5::final() {
     if (!EVP_DigestFinal_ex(steps_.get(), digest_.data(), nullptr)) reportError("Can't compute an MD5");
+    init(); // what follows has a digest of its own
 }
 
 NQMD5& NQMD5::operator<<(const std::string& text) {

@@ -16,8 +16,9 @@ public:
     static void setJavaVM(JavaVM* vm) { javaVM = vm; }
     static JavaVM* getJavaVM() { return javaVM; }
 
-    // A thread that the virtual machine doesn't know is attached until it ends.
+    // A thread that the virtual machine doesn't know is attached until it ends, or is detached here.
     static bool getEnv(JNIEnv** out);
+    static void detach_current_thread(void*) { javaVM->DetachCurrentThread(); }
 
     static jclass getClassID(const char* className);
     static bool getStaticMethodInfo(KSSJavaMethodInfo& info, const char* className, const char* methodName,

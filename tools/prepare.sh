@@ -42,19 +42,24 @@ install_content_sources() {
     cp "$root/content/package.json" "$mark"
 }
 
-# build FOLDER TARGET [CMAKE-OPTION...]; one at a time in each folder.
-build() {
-    local folder=$1 targets
-    read -ra targets <<< "$2"
-    shift 2
+# One at a time in each folder: set_up_build FOLDER [CMAKE-OPTION...], and then build FOLDER TARGET...
+set_up_build() {
+    local folder=$1
+    shift
     mkdir -p "$folder"
     (
         flock 9
-        if [ ! -f "$folder/build.ninja" ]; then
-            echo "Setting up the build in $folder"
-            cmake -S "$root" -B "$folder" -G Ninja "$@" > "$folder/setup.log" 2>&1 ||
-                fail "$(cat "$folder/setup.log")"
-        fi
-        cd "$folder" && ninja "${targets[@]}" || fail "The build failed; the lines above say where."
+        [ ! -f "$folder/build.ninja" ] || exit 0
+        echo "Setting up the build in $folder"
+        cmake -S "$root" -B "$folder" -G Ninja "$@" > "$folder/setup.log" 2>&1 || fail "$(cat "$folder/setup.log")"
+    ) 9> "$folder/lock"
+}
+
+build() {
+    local folder=$1
+    shift
+    (
+        flock 9
+        cd "$folder" && ninja "$@" || fail "The build failed; the lines above say where."
     ) 9> "$folder/lock"
 }

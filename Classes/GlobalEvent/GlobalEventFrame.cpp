@@ -41,9 +41,9 @@ void GlobalEventFrame::remainTimeUpdater() {
 }
 
 void GlobalEventFrame::putOnPlate(engine::Sprite* plate, const BoxRewardRect& reward) {
-    const auto [width, height] = plate->getContentSize();
+    const float width = plate->getContentSize().width;
     plate->setCascadeOpacityEnabled(true);
-    addTo(plate, reward.node, at(width / 2, height / 2));
+    addTo(plate, reward.node, at(middleOf(plate)));
     // The shop's pictures are larger than the plate, and those made for a line of text are lost on it.
     const engine::Size size = reward.node->getContentSize();
     const float side = std::max({size.width, size.height, 1.0f});

@@ -10,7 +10,7 @@ engine::Sprite* makeItemTile(Batch* shopIcons, engine::Sprite* picture, bool isB
     engine::Sprite* const tile =
         makePicture(shopIcons, isBig ? "GrassForBigObjects.png" : "GrassForSmallObjects.png");
     const auto [width, height] = tile->getContentSize();
-    addTo(tile, picture, at(width / 2, height / 2));
+    addTo(tile, picture, at(middleOf(tile)));
     shrinkToFit(picture, width * kLargestPicture, height * kLargestPicture);
     return tile;
 }

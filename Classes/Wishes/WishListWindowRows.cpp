@@ -68,9 +68,8 @@ void WishListWindow::addAvatar(WishListBoxItem& row, float across) {
     FriendIcon* const avatar = FriendIcon::create(row.wish.person, batch.get(), nullptr);
     avatar->setTarget(this);
     avatar->setSelector(&WishListWindow::onAvatarClick);
-    const auto [width, height] = avatar->getContentSize();
-    Sprite* const frame =
-        addPicture(avatar, batch, "friends_avatar_frame.png", at(width / 2, height / 2).z(1));
+    const float width = avatar->getContentSize().width;
+    Sprite* const frame = addPicture(avatar, batch, "friends_avatar_frame.png", at(middleOf(avatar)).z(1));
     const engine::Size frameSize = frame->getContentSize();
     row.badge = addPicture(frame, shopIcons_, "shop_mark_new.png",
                            at(frameSize.width, frameSize.height).anchor(1, 1));

@@ -1,5 +1,6 @@
 #include "EngineExtensions/ProgressBar/ProgressBar.h"
 
+#include "EngineExtensions/Layout/Placement.h"
 #include "EngineExtensions/Skins/SkinPicture.h"
 
 #include <algorithm>
@@ -38,8 +39,7 @@ void ProgressBar::setGlass(Sprite* sprite) {
     if (!sprite) return;
     glass_ = sprite;
     bar_->addChild(sprite);
-    const engine::Size shown = bar_->getContentSize();
-    sprite->setPosition({shown.width / 2, shown.height / 2});
+    sprite->setPosition(middleOf(bar_.get()));
 }
 
 void ProgressBar::setVisible(bool visible) {

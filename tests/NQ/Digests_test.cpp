@@ -29,6 +29,13 @@ TEST(Digests, GivesTheSameMd5InSteps) {
     inSteps << NQMD5::Init << text.substr(0, 100) << text.substr(100) << NQMD5::Final;
     EXPECT_EQ(inSteps, NQMD5(text));
     EXPECT_EQ(inSteps, ofFile);
+
+    NQMD5 another = inSteps;
+    EXPECT_EQ(another, inSteps);
+    another << "abc" << NQMD5::Final;
+    inSteps << "abc" << NQMD5::Final;
+    EXPECT_EQ(another, NQMD5("abc"));
+    EXPECT_EQ(inSteps, another) << "after the end of one digest";
 }
 
 TEST(Digests, ReadsAndWritesTheMd5AsHexadecimalDigits) {
