@@ -8,7 +8,7 @@ class Node;
 // The second of two quick taps must not pay for what the first one has brought there: a button that shows
 // brilliants takes no taps until the player can have read it.
 
-// A window opens, and can be seen after so many seconds.
+// A window opens, or the one above it has closed. It can be seen after so many seconds.
 void keepPricesUnread(engine::Node* window, float secondsUntilSeen);
 // A button is new, comes into view or has another caption.
 void keepPricesUnread(AButton* button);

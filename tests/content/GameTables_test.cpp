@@ -391,7 +391,6 @@ TEST_F(GameTables, ATreasureIsWorthItsKey) {
     }
 }
 
-// That the level's window names, as it does not do with land.
 // All their items are for sale from the first day on.
 TEST_F(GameTables, BrilliantsBuyFewLevelsThroughCollections) {
     forEachById(load("collections"), [](int id, const NQAmfCpp& collection) {
@@ -412,6 +411,7 @@ TEST_F(GameTables, BrilliantsBuyFewLevelsThroughCollections) {
     });
 }
 
+// That the level's window names, as it does not do with land.
 TEST_F(GameTables, EachLevelTakesLongerAndShowsSomethingNew) {
     int lastStep = 0;
     for (int level = 2; level <= int(data().levels.size()); ++level) {

@@ -1,5 +1,6 @@
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 
+#include "EngineExtensions/GameButtons/UnreadPrices.h"
 #include "EngineExtensions/Windows/WindowManager/SharesScreen.h"
 #include "EngineExtensions/Windows/WindowManager/WindowName.h"
 #include "NQ/ErrorReport.h"
@@ -93,6 +94,7 @@ void WindowManager::removeWindow(Window* window) {
         for (const Ref<Window>& other : windowsInUse(stack_)) {
             if (other->buttonsController->getIsActive()) continue;
             std::exchange(isAnyActive, true) ? other->enableButtons() : other->open();
+            keepPricesUnread(other.get(), 0);
         }
     }
     checkForTopShadow();

@@ -234,25 +234,28 @@ TEST_F(FarmWindowTest, WhatCostsBrilliantsTakesNoTapBeforeItsPriceCanBeRead) {
         for (const int currency : {Money::Gold, Money::Brilliants})
             Finger::tap(window->buttonsController->getButtonByTag(currency)->toWorld({50, 20}));
     };
-    run(0.6);
-    tapBoth();
-    EXPECT_EQ(window->bought, std::vector<int>{Money::Gold});
+    const auto expectWait = [&](const char* reason) {
+        window->bought.clear();
+        run(0.4);
+        tapBoth();
+        EXPECT_EQ(window->bought, std::vector<int>{Money::Gold}) << reason;
+        run(0.3);
+        tapBoth();
+        EXPECT_EQ(window->bought, (std::vector<int>{Money::Gold, Money::Gold, Money::Brilliants})) << reason;
+    };
     run(0.2);
-    tapBoth();
-    EXPECT_EQ(window->bought, (std::vector<int>{Money::Gold, Money::Gold, Money::Brilliants}));
+    expectWait("the window has opened");
 
-    // Another page of the window brings them back.
     for (const bool visible : {false, true}) {
         for (const int currency : {Money::Gold, Money::Brilliants})
             window->buttonsController->getButtonByTag(currency)->setVisible(visible);
     }
-    window->bought.clear();
-    run(0.4);
-    tapBoth();
-    EXPECT_EQ(window->bought, std::vector<int>{Money::Gold});
-    run(0.2);
-    tapBoth();
-    EXPECT_EQ(window->bought, (std::vector<int>{Money::Gold, Money::Gold, Money::Brilliants}));
+    expectWait("another page of the window has brought them back");
+
+    const auto above = open();
+    run(0.6);
+    above->clcClose(nullptr);
+    expectWait("the window above has closed");
 }
 
 TEST_F(FarmWindowTest, ClosesInTheFrameInWhichItsSubjectIsGone) {
