@@ -47,6 +47,7 @@
 #include "Classes/LevelUp/LevelUp.h"
 #include "Classes/LoadingCircle/LoadingCircle.h"
 #include "Classes/LoadingScreen/LoadingScreen.h"
+#include "Classes/MainMap/ConfirmDeletion.h"
 #include "Classes/ManufactureUpgrade/ManufactureUpgradeWindow.h"
 #include "Classes/ManufactureUpgrade/UpgradeResourceWindow.h"
 #include "Classes/Market/Market.h"
@@ -119,6 +120,7 @@ using Record = NQAmfCpp::Members;
 namespace driver::itinerary {
 
 static constexpr int kWheat = 101;
+static constexpr int kFence = 71;
 static constexpr int kMill = 51;
 static constexpr int kHouse = 321;
 static constexpr int kJointFactory = 60;
@@ -414,6 +416,7 @@ static Leg afterSomeWork() {
                 {"MarketGoodsInfo", {opened<Market>(), firstOffer()}},
                 {"ConfirmRemoval",
                  {opened<Market>(), firstOffer(), [] { MarketGoodsInfo::instance()->onDelete(nullptr); }}},
+                {"ConfirmDeletion", {[] { ConfirmDeletion::show(objectOf(kFence)); }}},
                 {"CourierSelectResourceWindow", {CourierDialog::showSelectResourceWindow}},
                 {"TrainStation", {opened<TrainStation>()}},
                 {"MinigameStart", {[] { MinigameStart::show(kMine); }}},

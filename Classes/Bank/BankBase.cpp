@@ -9,6 +9,7 @@
 #include "Classes/Sale/DeviceDiscountsManager.h"
 #include "Classes/Sale/GoogleDiscountsManager.h"
 #include "Classes/Sale/SaleHelper.h"
+#include "EngineExtensions/GameButtons/UnreadPrices.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/NQGSCpp/NQGSCpp.h"
 #include "engine/action/Composition.h"
@@ -116,6 +117,7 @@ BankButton* BankBase::addButton(ButtonsController* controller, engine::Point pos
     const BankButtonConfig config = configFor(productId);
     BankButton* const button = BankButton::create(config, this, &BankBase::onBuy);
     if (!button) return refuse("An error occured while creating BankButton");
+    markAsPriced(button);
     if (config.firstPaymentMark) button->setTag(kSaleTag);
     return addTo(controller, button, at(position).z(config.firstPaymentMark ? kOnTop : 0));
 }

@@ -2,7 +2,7 @@
 
 #include "Classes/FarmWindow/HeaderWindow.h"
 
-// Asks whether the player really means to give a good away.
+// Asks whether the player really means to give something away.
 class GoodsWarning : public HeaderWindow {
 public:
     virtual void onYes(Node* sender) = 0;
@@ -10,4 +10,5 @@ public:
 
 protected:
     void initWarning(const std::string& text, int resourceId);
+    void initWarning(const std::string& text, const char* group, const std::string& picture);
 };

@@ -18,8 +18,6 @@ using engine::Point;
 using namespace lesson;
 
 static constexpr int kDay = 86400;
-// How often it looks whether the player has ended his stroke.
-static constexpr float kMoment = 0.1f;
 
 static Point withinGrid(Point cell) {
     constexpr float first = MainMapModel::kFirstCell;
@@ -76,8 +74,8 @@ bool TutorialManager::isRainLessonDue() {
 void TutorialManager::startRainAfterStroke() {
     cancelCalls(this, &TutorialManager::startRainAfterStroke);
     if (SowingFan::isToolDragged()) {
-        callLater(kMoment, this, &TutorialManager::startRainAfterStroke);
-    } else if (!isActive()) {
+        callLater(0, this, &TutorialManager::startRainAfterStroke);
+    } else if (!isActive() && user().getIsUserFarm()) {
         startRain();
     }
 }

@@ -3,6 +3,7 @@
 #include "Classes/FarmWindow/HeaderWindow.h"
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/MainMap/DayNightHold.h"
+#include "EngineExtensions/GameButtons/UnreadPrices.h"
 #include "EngineExtensions/Skins/SkinPicture.h"
 #include "NQ/Text.h"
 #include "engine/java/JavaBridge.h"
@@ -35,6 +36,7 @@ public:
                  at(byDevice(270), byDevice(70)), byDevice(620));
         const Placement below = at(0, -byDevice(270));
         button_ = addButton(this, &Card::onAccept, batch, "ambar_btn.png", phrase(name + "_button"), below);
+        if (isOfStore) markAsPriced(button_);
         countdown_ = addLabel(this, "", Font::Caption, below);
         count();
     }

@@ -2,6 +2,7 @@
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/GameLogic/GameLogic.h"
+#include "Classes/MainMap/ConfirmDeletion.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapModel.h"
 #include "Classes/MainMap/MapController.h"
@@ -406,10 +407,14 @@ TEST_F(SowingFanTest, AfterALongPressAnObjectIsTurnedAndPutAway) {
     EXPECT_THAT(errors.messages(), testing::IsEmpty());
 }
 
-TEST_F(SowingFanTest, WhatIsThrownAwayIsNoLongerBeingMoved) {
+TEST_F(SowingFanTest, WhatIsThrownAwayIsAskedForAndNoLongerBeingMoved) {
     longPressBench();
-    const ErrorLog errors;
     tap(placeOf(1));
+    EXPECT_THAT(takeSentCommands(), ElementsAre("moveObject objectId=12 rotate=0 x=26 y=13"));
+    ASSERT_TRUE(ConfirmDeletion::existing());
+    ConfirmDeletion::existing()->onYes(nullptr);
+    stage.run(1);
+    const ErrorLog errors;
     EXPECT_THAT(takeSentCommands(), ElementsAre("removeObject objectId=12"));
     EXPECT_EQ(user.getMapObjectDataForObjectId(10 + Bench), nullptr);
     tap(bed(1));

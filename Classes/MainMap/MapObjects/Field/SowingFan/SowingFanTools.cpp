@@ -5,6 +5,7 @@
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/MainMap/CellPlaceholder/CellPlaceholder.h"
+#include "Classes/MainMap/ConfirmDeletion.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapController.h"
@@ -193,7 +194,6 @@ void SowingFan::putAwayCurrentObject() {
 
 void SowingFan::deleteCurrentObject() {
     hideSowingFan();
-    if (!getCurrentData() || !MapController::instance()->getObject<AnimatedMapObject>(currentObjectId_))
-        return;
-    if (GameLogic::instance()->removeObject(currentObjectId_)) endMovingOnMap();
+    MainMap::instance()->settleMovingObject();
+    ConfirmDeletion::show(currentObjectId_);
 }
