@@ -185,10 +185,15 @@ static std::vector<const Ground*> groundsOf(const Text& text, const Page& page) 
     return found;
 }
 
-// A count at the corner of an icon is not meant to stay on it, nor a line on scenery that sways.
+static bool isTilted(const Node& node) {
+    return std::abs((node.toWorld({1, 0}) - node.toWorld({})).y) > 0.01f;
+}
+
+// A count at the corner of an icon is not meant to stay on it, nor a line on scenery that sways or on a
+// sunbeam.
 static bool isMeantToHold(const Ground& ground, const Text& text) {
     if (ground.isFrame) return true;
-    if (ground.node->getRunningActionCount() > 0) return false;
+    if (ground.node->getRunningActionCount() > 0 || isTilted(*ground.node)) return false;
     const engine::Size size = ground.rect.size;
     const Point offset = middleOf(text.rect) - middleOf(ground.rect);
     if (size.width < text.rect.size.width / 2) return false;
