@@ -1,9 +1,5 @@
 #pragma once
 
-#include <type_traits>
-
-class Window;
-
 class NQSingletonProtocol {
 public:
     virtual ~NQSingletonProtocol() = default;
@@ -21,8 +17,9 @@ public:
         if (!instance_) {
             T* const created = new T;
             instance_ = created;
-            // Closing the window resets the instance. T knows the whole Window if it is one.
-            if constexpr (std::is_base_of_v<Window, T>) created->setSingltonProtocol(instance_);
+            // A window resets the instance when it closes.
+            if constexpr (requires { created->setSingltonProtocol(instance_); })
+                created->setSingltonProtocol(instance_);
         }
         return static_cast<T*>(instance_);
     }

@@ -1,7 +1,7 @@
 // Makes N labels, gives each a new text many times, and draws them unchanged. Prints microseconds a label.
 
 #include "EngineExtensions/HtmlLabel/HtmlLabel.h"
-#include "bench/ProcessorTime.h"
+#include "driver/ProcessorTime.h"
 #include "tests/support/GameFiles.h"
 #include "tests/support/GlScreen.h"
 

@@ -9,7 +9,7 @@
 #include "Classes/SocialNetwork/AuthorizationWindow.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/NQDefine.h"
-#include "bench/ProcessorTime.h"
+#include "driver/ProcessorTime.h"
 #include "engine/file/Files.h"
 #include "engine/graphics/GlState.h"
 #include "tests/server/RunningServer.h"

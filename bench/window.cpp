@@ -5,7 +5,7 @@
 #include "Classes/FarmWindow/HeaderWindow.h"
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
-#include "bench/ProcessorTime.h"
+#include "driver/ProcessorTime.h"
 #include "engine/director/Director.h"
 #include "tests/support/GameFiles.h"
 #include "tests/support/GlScreen.h"

@@ -181,7 +181,7 @@ static bool isAmount(const std::string& path) {
                                [&](const std::string& beginning) { return path.starts_with(beginning); });
 }
 
-// What wasn't there yet or hadn't happened may have come.
+// Whether a value says that there is none yet. Anything may have taken its place meanwhile.
 static bool isNothing(const json& value) {
     return value.empty() || value == false || value == 0 || value == "";
 }

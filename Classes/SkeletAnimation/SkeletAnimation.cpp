@@ -18,7 +18,8 @@ using engine::Ref;
 
 // How far the pictures stand above the node's own place.
 static constexpr float kElevation = 15;
-// Until the callback of a play is the one that runs at an end.
+// The callback of an animation counts only so many seconds after its start: an end that comes earlier is that
+// of the animation before.
 static constexpr float kArmingDelay = 0.01f;
 
 static std::map<std::string, SkeletAnimation::Data> dataCache;

@@ -19,7 +19,7 @@
 using engine::Point;
 using NQ::NQAmfCpp;
 
-// Of what comes from the map, on big devices.
+// How much larger than on the map its pictures are shown in this window, on big devices.
 static constexpr float kHuge = 3.2f; // the hand would hide a lamp of less
 static constexpr float kLarge = 2;
 static constexpr float kModest = 1.6f;

@@ -2,6 +2,9 @@
 
 #include "EngineExtensions/CallerManager/CallerManager.h"
 
+// A new login (BaseGameNode::reconnect) cancels the calls of everybody, as nearly all owners go with the old
+// farm. Who outlives it, and has calls that must go on, begins them again there.
+
 // Calls a member function of the owner after so many seconds, unless he is gone by then.
 template <class Owner, class Function, class... Arguments>
 BoundCallPtr callLater(float seconds, Owner* owner, Function function, Arguments&&... arguments) {

@@ -26,7 +26,7 @@ struct Move {
     std::shared_ptr<MapObjectDataBase> object;
     engine::Point to;
 };
-// Of a small thing that stands where the item would need the fewest of them gone.
+// The first small thing to carry away from the place where the item would need the fewest of them gone.
 std::optional<Move> findMoveFor(int artikulId);
 
 }

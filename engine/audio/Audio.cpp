@@ -4,6 +4,8 @@
 #include "engine/file/Missing.h"
 #include "engine/java/JavaBridge.h"
 
+#include <set>
+
 namespace engine::audio {
 
 static constexpr const char* kServices = "ru/quorvo/games/android/tillbrook/EngineServices";
@@ -14,8 +16,12 @@ static void checkSound(const std::string& file) {
     if (!files::exists(file)) reportMissing("sound", file);
 }
 
+// The channels on which music has been played.
+static std::set<std::string> usedChannels;
+
 void playMusic(const std::string& file, const std::string& channel, bool loop) {
     checkSound(file);
+    usedChannels.insert(channel);
     java::callVoid(kServices, "playBackgroundMusic", "(Ljava/lang/String;Ljava/lang/String;Z)V", file,
                    channel, loop);
 }
@@ -34,8 +40,7 @@ void setMusicVolume(const std::string& channel, float volume) {
 }
 
 void stopAllMusic() {
-    stopMusic("MainMusic");
-    stopMusic("BgMusic");
+    for (const std::string& channel : usedChannels) stopMusic(channel);
 }
 
 // Stopping gave up the pieces, so there is nothing to go on with.

@@ -24,7 +24,6 @@ public:
     void setContentScaleFactor(float factor) { contentScale_ = factor; }
     int getMaxTextureSize() const;
 
-    double getAnimationInterval() const { return animationInterval_; }
     void setAnimationInterval(double seconds) { animationInterval_ = seconds; }
 
     void runScene(Scene* scene);

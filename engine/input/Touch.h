@@ -13,7 +13,6 @@ public:
 
     int getId() const { return id_; }
     Point getLocationInView() const { return location_; }
-    Point getPreviousLocationInView() const { return previous_; }
     // In scene coordinates, y up.
     Point getLocation() const;
     Point getPreviousLocation() const;

@@ -13,13 +13,11 @@ public:
     Layer();
 
     // While on, the layer is registered for touches as long as it is in the scene.
-    bool isTouchEnabled() const { return touchEnabled_; }
     virtual void setTouchEnabled(bool on);
     // How it registers: as a receiver of all touches with priority 0, unless overridden.
     virtual void registerTouches();
 
     // While on, the layer gets the back and menu keys as long as it is in the scene.
-    bool isKeypadEnabled() const { return keypadEnabled_; }
     virtual void setKeypadEnabled(bool on);
 
     void onEnterScene() override;

@@ -86,9 +86,7 @@ public:
     virtual void setRotationX(float degrees);
     float getRotationY() const { return rotationY_; }
     virtual void setRotationY(float degrees);
-    float getSkewX() const { return skewX_; }
     void setSkewX(float degrees);
-    float getSkewY() const { return skewY_; }
     void setSkewY(float degrees);
 
     bool isVisible() const { return visible_; }

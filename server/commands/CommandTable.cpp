@@ -51,6 +51,7 @@ static const std::map<std::string, void (*)(Command&)> handlers = {
     {"helpMeWithTrainBox", helpMeWithTrainBox},
     {"helpMeWithTree", helpMeWithTree},
     {"helpMeWithTreeThankYou", helpMeWithTreeThankYou},
+    {"inviteFriendToFabric", inviteFriendToFabric},
     {"makeWishForResource", makeWishForResource},
     {"markRatingChangeSeen", markRatingChangeSeen},
     {"markRatingEggChangeSeen", markRatingEggChangeSeen},
@@ -84,14 +85,13 @@ static const std::map<std::string, void (*)(Command&)> handlers = {
     {"takeApprovedWish", takeApprovedWish},
     {"takeCollectionItemDrop", takeCollectionItemDrop},
     {"takeDailyBonus", takeDailyBonus},
+    {"takeFabricProductionReward", takeFabricProductionReward},
     {"takeGiftedCollectionItem", takeGiftedCollectionItem},
     {"takeRefusedWish", takeRefusedWish},
     {"takeResourceDrop", takeResourceDrop},
     {"takeThanksForCollectionItem", takeThanksForCollectionItem},
     {"tryFortuneGame", tryFortuneGame},
     {"unfollowUser", unfollowUser},
-    {"inviteFriendToFabric", inviteFriendToFabric},
-    {"takeFabricProductionReward", takeFabricProductionReward},
     {"upgradeObject", upgradeObject},
 };
 

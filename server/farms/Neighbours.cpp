@@ -1,6 +1,7 @@
 #include "server/farms/Neighbours.h"
 
 #include "server/farms/FarmPlan.h"
+#include "server/rules/Calendar.h"
 #include "server/rules/Collections.h"
 #include "server/rules/Market.h"
 #include "server/rules/Train.h"
@@ -130,13 +131,12 @@ static void letFirstTreeAskForWater(Farm& farm) {
 }
 
 void tendNeighboursFarm(Transaction& transaction, Farm& farm) {
-    constexpr int hour = 3600;
     if (farm.uid() >= kFirstPlayerUid) return;
     const int now = transaction.now;
     if (farm.notes().at("nextVisit").intValue() <= now) {
         farm.record["login_time"] = now;
         const int rarity = isSociableNeighbour(farm.uid()) ? 1 : 8;
-        farm.notes()["nextVisit"] = now + rarity * transaction.chance.between(hour, 4 * hour);
+        farm.notes()["nextVisit"] = now + rarity * transaction.chance.between(kHour, 4 * kHour);
         letFirstTreeAskForWater(farm);
         for (FarmObject& bed : farm.objects()) {
             if (!bed.is("bed")) continue;

@@ -3,7 +3,9 @@
 // A day ends at midnight, UTC.
 namespace server {
 
-inline constexpr int kDay = 24 * 60 * 60;
+inline constexpr int kMinute = 60;
+inline constexpr int kHour = 60 * kMinute;
+inline constexpr int kDay = 24 * kHour;
 inline constexpr int kWeek = 7 * kDay;
 
 // Counted from 1970.

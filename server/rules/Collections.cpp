@@ -2,6 +2,7 @@
 
 #include "Classes/GameData/ById.h"
 #include "server/farms/Neighbours.h"
+#include "server/rules/Calendar.h"
 #include "server/rules/Following.h"
 #include "server/rules/Views.h"
 #include "server/storage/Transaction.h"
@@ -11,7 +12,6 @@
 
 namespace server {
 
-static constexpr int kMinute = 60;
 static constexpr const char* kRequests = "collectionItemRequests";
 // Notes by slot: when a neighbour will give the item, or take the one that he was given.
 static constexpr const char* kGivenAt = "itemsGivenAt";

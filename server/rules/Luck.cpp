@@ -1,6 +1,7 @@
 #include "server/rules/Luck.h"
 
 #include "server/farms/Neighbours.h"
+#include "server/rules/Calendar.h"
 #include "server/rules/Collections.h"
 #include "server/rules/Fortune.h"
 #include "server/storage/Transaction.h"
@@ -12,7 +13,7 @@
 namespace server {
 
 // So long after his last login a player is taken to have left.
-static constexpr int kLongestStay = 12 * 3600;
+static constexpr int kLongestStay = 12 * kHour;
 // What is later than this fell due while nobody was there.
 static constexpr int kLateSeconds = 10;
 

@@ -34,7 +34,7 @@ void sellOffer(Farm& owner, int slot, const Farm& buyer, const Tables& tables) {
     offer.unset("advTime");
     owner.notes()["buyersAt"].unset(keyOf(slot));
 
-    // All of it: the owner may just have taken it away, too late.
+    // The news holds the whole offer, as the owner may just have taken it out of his stall, too late.
     Value news = offer;
     news["slotId"] = slot;
     news["advTime"] = 0;

@@ -2,6 +2,7 @@
 
 #include "Classes/Tutorial/Lessons.h"
 #include "server/farms/Neighbours.h"
+#include "server/rules/Calendar.h"
 #include "server/rules/Demand.h"
 #include "server/rules/StarBonuses.h"
 #include "server/rules/Workload.h"
@@ -11,7 +12,6 @@
 
 namespace server {
 
-static constexpr int kHour = 3600;
 static constexpr int kSpecialOrdersLevel = 7;
 // The seconds for which the first order waits for the lesson of the car.
 static constexpr int kLongestWaitForLesson = 45;

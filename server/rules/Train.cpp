@@ -2,6 +2,7 @@
 
 #include "Classes/GameData/ById.h"
 #include "server/farms/Neighbours.h"
+#include "server/rules/Calendar.h"
 #include "server/rules/Demand.h"
 #include "server/rules/Leagues.h"
 #include "server/rules/Workload.h"
@@ -11,9 +12,6 @@
 #include <utility>
 
 namespace server {
-
-static constexpr int kMinute = 60;
-static constexpr int kHour = 60 * kMinute;
 
 static constexpr int kFirstTrainAfter = 15;
 static constexpr int kStay = 16 * kHour;

@@ -3,6 +3,7 @@
 #include "Classes/GameData/ById.h"
 #include "Classes/GameData/Flags.h"
 #include "server/farms/Neighbours.h"
+#include "server/rules/Calendar.h"
 #include "server/rules/Demand.h"
 #include "server/rules/Views.h"
 #include "server/storage/Transaction.h"
@@ -13,8 +14,6 @@
 
 namespace server {
 
-static constexpr int kMinute = 60;
-static constexpr int kHour = 60 * kMinute;
 // An answer that was given in the last second may still be on its way.
 static constexpr int kGrace = 5;
 
@@ -37,7 +36,7 @@ static Value recordOf(const Wish& wish, const Farm& partner) {
                    {"resourceId", wish.resourceId}, {"resourceCount", wish.count}, {"updateTime", 0}};
 }
 
-// Also in the very second in which the owner last looked.
+// The owner sees the mark of a wish that is newer than his last look, also if it came in the same second.
 static void markAsNew(const Farm& owner, Value& wish) {
     wish["updateTime"] = std::max(owner.now(), owner.record.at("wishes").at("lastAccessTime").intValue() + 1);
 }

@@ -1,5 +1,6 @@
 #include "server/rules/Workload.h"
 
+#include "server/rules/Calendar.h"
 #include "server/rules/Tables.h"
 #include "server/rules/Train.h"
 
@@ -7,10 +8,9 @@
 
 namespace server {
 
-static constexpr double kHour = 3600;
 // A newcomer stays with his farm, and wants to see an order filled. Later he looks in from time to time.
 static constexpr int kLevelOfRegulars = 12;
-static constexpr double kNewcomersTime = kHour / 2;
+static constexpr double kNewcomersTime = 0.5 * kHour;
 static constexpr double kRegularsTime = 12 * kHour;
 static constexpr double kTimeBetweenVisits = 3 * kHour;
 

@@ -31,7 +31,7 @@ static Value withPresentSeason(Value settings, int now) {
 }
 
 namespace {
-// A table of something that comes round.
+// A table that tells of something that comes round, such as a season or a sale.
 struct Dated {
     Value (*atPresent)(Value table, int now);
     const char* startKey;

@@ -2,6 +2,7 @@
 
 #include "server/Json.h"
 #include "server/farms/Neighbours.h"
+#include "server/rules/Calendar.h"
 #include "server/services/Content.h"
 #include "server/storage/Transaction.h"
 
@@ -13,7 +14,7 @@ namespace server {
 
 static constexpr int kMostAdverts = 45;
 static constexpr int kMostAdvertisersAsked = 60;
-static constexpr int kSecondsOfArticle = 3 * 24 * 3600;
+static constexpr int kSecondsOfArticle = 3 * kDay;
 
 static Elements advertsOf(const Transaction& transaction, const Farm& farm, int level) {
     Elements adverts;

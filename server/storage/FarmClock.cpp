@@ -9,8 +9,6 @@
 
 namespace server {
 
-static constexpr int kHour = 3600;
-
 static int numberIn(Database& database, const char* query) {
     const auto rows = database.run(query);
     return rows.empty() ? 0 : rows[0].number(0);
