@@ -11,7 +11,7 @@ inline float randomFraction() {
 // From 0 to 99.
 inline int randomPercent() { return static_cast<int>(randomFraction() * 100); }
 
-// Of a list that is not empty.
+// Any element of a list that is not empty.
 template <class List>
 auto randomElement(const List& list) {
     return list[static_cast<std::size_t>(randomFraction() * static_cast<float>(list.size()))];

@@ -47,7 +47,7 @@ static void reportUnplayable(const std::string& path) {
     std::fprintf(stderr, "Can't play %s: %s\n", path.c_str(), Mix_GetError());
 }
 
-// What can't be read is reported once.
+// A file that can't be read is reported once.
 static Effect& loadEffect(const std::string& path) {
     const auto [place, isNew] = effects.try_emplace(path);
     Effect& effect = place->second;

@@ -14,7 +14,7 @@ int playerId();
 
 // "level", "exp", "gold", "brilliants" and "resources".
 nlohmann::json wealth();
-// Those on the screen, each with "id", "artikulId", and "x" and "y" in pixels.
+// The objects on the screen, each with "id", "artikulId", and "x" and "y" in pixels.
 nlohmann::json objectsOnScreen();
 
 // Whether rewards are in the air; they are credited when they land.

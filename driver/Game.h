@@ -26,7 +26,7 @@ public:
     void toBackground();
     void toForeground();
     void loseContext();
-    // Of the screen, into a PNG file.
+    // Writes the screen into a PNG file.
     void savePicture(const std::string& file);
 
     void setFrameRate(int framesASecond) { frameRate_ = framesASecond; }

@@ -170,7 +170,7 @@ static void letTimePass(json& farm, json& present) {
 
 // --- What is gone ---
 
-// Of these he may have more than he had.
+// Whether the path names an amount: he may have more of it than he had.
 static bool isAmount(const std::string& path) {
     static const std::vector<std::string> beginnings = {
         "/level",           "/exp",         "/gold",

@@ -20,7 +20,7 @@ decltype(glClear) __real_glClear;
 decltype(glDrawArrays) __real_glDrawArrays;
 decltype(glDrawElements) __real_glDrawElements;
 
-// What streams is for one frame only.
+// Buffers that stream are for one frame only.
 void __wrap_glBufferData(GLenum target, GLsizeiptr size, const void* data, GLenum usage) {
     if (isLookedAt || usage != GL_STREAM_DRAW) __real_glBufferData(target, size, data, usage);
 }

@@ -29,7 +29,7 @@ public:
     // For the next so many pieces that contain the mark.
     void strike(Direction direction, const std::string& mark, Fault fault, int times = 1);
     int strikesAt(const std::string& mark);
-    // What was held goes on, with all that has piled up behind it.
+    // Sends on the piece that was held, with all that has piled up behind it.
     void release();
 
     // From now on bytes go on only during letThrough.

@@ -24,7 +24,7 @@ static constexpr int kHouseArtikul = 318;
 
 static int presentStep() { return UserController::instance()->getTutorialStep(); }
 
-// Of the first object of that kind for which the condition holds.
+// The first object of that kind for which the condition holds.
 template <class Condition>
 static std::string cellOf(int artikulId, Condition holds) {
     for (const auto& [id, record] : *UserController::instance()->getMapObjects()) {

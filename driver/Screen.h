@@ -35,7 +35,7 @@ std::vector<std::string> windows();
 std::string topWindow();
 bool hasWindow(const std::string& className);
 
-// Those that can be pressed, in reading order.
+// The buttons that can be pressed, in reading order.
 std::vector<Button> buttons();
 // By caption or picture. Among several, the number counts from 1.
 std::optional<Button> findButton(const std::string& name, int number = 1);

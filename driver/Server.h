@@ -15,7 +15,7 @@ public:
 
     // Tells it the game's time, unless it knows that second already.
     void setClock(std::chrono::seconds time);
-    // What it makes of that: a clock that was set back doesn't take the farms along.
+    // The time on the farms after that: a clock that was set back doesn't take them along.
     std::chrono::seconds timeOnFarms() const { return toldTime_ + lead_; }
     // It has answered, and refused: its time is the real one.
     bool keepsOwnTime() const { return keepsOwnTime_; }

@@ -31,7 +31,7 @@ static constexpr double kOpeningSeconds = 0.7;
 static constexpr double kLongestOpening = 5;
 static constexpr double kAnimationSeconds = 0.3;
 
-// Of one list, which may grow while it is scrolled.
+// So many pages of one list are looked at, as it may grow while it is scrolled.
 static constexpr int kMostPages = 100;
 
 static std::size_t legsApproached = 0;

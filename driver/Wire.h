@@ -16,9 +16,9 @@ bool hasProxy();
 
 void stallCommands();
 void stallAnswers();
-// What has piled up goes on.
+// Sends on the bytes that have piled up.
 void unstall();
-// What has piled up is lost. Neither side is told more than that the link has ended.
+// Loses the bytes that have piled up. Neither side is told more than that the link has ended.
 void cut();
 
 // Takes the commands to the server and its answers to the game, unless they are stalled.

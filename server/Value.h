@@ -23,7 +23,7 @@ inline std::string keyOf(int id) { return std::to_string(id); }
 std::span<const Value> elementsOf(const Value& list);
 std::span<Value> elementsOf(Value& list);
 
-// Of a record whose members are named by ids.
+// The counts of a record whose members are named by ids.
 Goods goodsOf(const Value& counts);
 
 // Stops at the bounds of 32 bits. Unlike +=, it also knows the large integers that AMF3 stores as doubles.

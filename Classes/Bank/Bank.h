@@ -10,7 +10,7 @@
 // Where coins and brilliants are bought. A bank type is the type of the money on a tab.
 class Bank : public BankBase, public NQSingleton<Bank> {
 public:
-    // Of an open bank it only selects the tab.
+    // Opens the bank at that tab; in an open one only the tab changes.
     static void showBank(int type);
     static void showBankGold() { showBank(Money::Gold); }
     static void showBankBrill() { showBank(Money::Brilliants); }

@@ -39,7 +39,7 @@ protected:
 
     const int buttonWidth = static_cast<int>(byDevice(528));
     const int buttonHeight = static_cast<int>(byDevice(416));
-    // Those that passed the filter, in the order of their ids.
+    // The products that passed the filter, in the order of their ids.
     std::vector<std::string> productIds;
 
 private:

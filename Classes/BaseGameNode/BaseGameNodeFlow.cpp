@@ -124,7 +124,7 @@ void BaseGameNode::reconnect() {
     MapController::instance()->setIsGameLoading(true);
     WindowManager& windows = *WindowManager::instance();
     if (!windows.containsWindow(SilenceAlert::existing())) windows.addWindow(LoadingScreen::instance());
-    // Those that wait look for their moment by a deferred call, too.
+    // The occasions that wait look for their moment by a deferred call, too.
     Occasions::instance()->letCome();
     requestAuth();
 }

@@ -12,7 +12,7 @@ class Money;
 
 // What the windows of the collections share.
 
-// Of the farm on screen. A free one when a new login has left fewer slots.
+// That slot of the farm on screen; a free one when a new login has left fewer slots.
 CollectionRequestSlot requestSlotAt(int index);
 int heldCountOf(int itemId);
 

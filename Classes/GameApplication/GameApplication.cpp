@@ -41,7 +41,7 @@ using kssocial::SocialNetwork;
 
 static constexpr float kReloadStepDelay = 0.1f;
 
-// Those who outlive a stop of the game, at which the delegate forgets them.
+// These listeners outlive a stop of the game, at which the delegate forgets them.
 static void subscribeSocialListeners() {
     MainSocialDelegate::subscribe(BaseGameNode::instance());
     MainSocialDelegate::subscribe(UserController::instance());

@@ -77,7 +77,7 @@ public:
     const NQ::NQAmfCpp* getGuestById(int id) const;
     const NQ::NQAmfCpp* getTileById(int id) const;
 
-    // Of a client resource. Empty when there is none.
+    // The picture or skeleton of that client resource. Empty when there is none.
     std::string getGraphicNameById(const std::string& id) const;
     std::string getGraphicNameById(int id) const { return getGraphicNameById(std::to_string(id)); }
     std::string getSoundNameById(const std::string& id) const;

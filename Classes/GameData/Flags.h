@@ -8,7 +8,7 @@ enum ArtikulFlags : int {
     ArtikulCanBeThrownAway = 8,
 };
 
-// Those of an object on the map.
+// What the bits of "flags" say of an object on the map.
 enum ObjectFlags : int {
     ObjectIsMirrored = 1,
 };

@@ -121,7 +121,7 @@ public:
     int getProducedRecipe() const; // the oldest of them, 0 for none
     int takeProducedRecipe();
 
-    // Of a tree, from 1. 0 for other objects.
+    // The stage of a tree's life, from 1. 0 for other objects.
     int getCurrentStage() const;
     // Whether it is a tree that has borne for the last time.
     bool isWithered() const;

@@ -60,7 +60,7 @@ public:
     const Recipe* getRecipeForId(int id) { return &recipes_[id]; }
     // The first one that produces it, or null.
     const Recipe* getRecipeForResourceId(int resourceId) const;
-    // Those that open at exactly that level.
+    // The recipes that open at exactly that level.
     std::vector<const Recipe*> getRecipesForLevelMin(int level) const;
 
     // How often the player can pay the costs. The largest number when there are none.

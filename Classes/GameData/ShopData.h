@@ -35,7 +35,7 @@ struct ShopDataItem {
 
     bool isSold() const; // at present
 
-    // Of the next one that the player buys.
+    // What the next one costs that the player buys.
     Money getPrice() const;
 
     // How many the player may own. -1 stands for no limit, no such level and no count.

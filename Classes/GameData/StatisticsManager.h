@@ -21,7 +21,7 @@ public:
     // The counters of the key, by sub-key.
     const NQ::NQAmfCpp& getStatistics(const std::string& key) const { return counters_.at(key); }
     int getStatistics(const std::string& key, const std::string& subKey) const;
-    // Of the sub-keys in the list, or of all when it is no list.
+    // The sum over the sub-keys in the list, or over all when it is no list.
     int getStatisticsSum(const std::string& key, const NQ::NQAmfCpp& subKeys) const;
     // What the counter is called on the screen.
     std::string getStatisticsCaption(const std::string& key) const;

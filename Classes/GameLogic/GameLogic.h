@@ -104,7 +104,7 @@ public:
     void finishBrillFactoryProduction(int objectId);
     void removeUsersFromBrillFactory(int objectId, const std::set<int>& userIds);
 
-    // Of the player's own farm, also while he visits another. Null for none.
+    // An object of the player's own farm, also while he visits another. Null for none.
     static MapObjectDataBase* findOwnRecord(int objectId);
 
 private:

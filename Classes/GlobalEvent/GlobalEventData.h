@@ -36,7 +36,8 @@ public:
     GlobalEventDescription getEventById(int id) const;
 
     static GlobalEventBox fillBoxFromAmf(const NQ::NQAmfCpp& reward);
-    // Of several kinds it shows the last: item, experience, money, goods. The parent gets the atlas groups.
+    // The picture of a box's reward. Of several kinds it shows the last: item, experience, money,
+    // goods. The parent gets the atlas groups.
     static BoxRewardRect getRewardSpriteForBox(engine::Node* parent, const GlobalEventBox& box);
 
     // Until the event of that member of the event-state file is over; below 0 after that.

@@ -14,7 +14,7 @@ protected:
 
     // The window closes when the seconds are over. Holding them shows that phrase.
     void addTitleAndCountdown(int seconds, const char* hintPhrase);
-    // Of a reward that has a picture. The plate is placed in the window's coordinates.
+    // Shows a reward that has a picture. The plate is placed in the window's coordinates.
     void putOnPlate(engine::Sprite* plate, const BoxRewardRect& reward);
 
     // In the units of big devices.

@@ -18,7 +18,7 @@ using engine::Sprite;
 
 static constexpr int kRepeatCallId = 8539;
 static constexpr int kLargestStep = 4;
-// Of the two panels at the bottom, in the units of big devices.
+// Where the two panels at the bottom are, in the units of big devices.
 static constexpr float kRowY = -380;
 static constexpr float kRowHeight = 204;
 

@@ -10,7 +10,7 @@
 using engine::Point;
 using engine::Sprite;
 
-// Of the rewards' hints.
+// The tags of the rewards' hints.
 static constexpr int kFirstBoxTag = 5463;
 static constexpr int kCommonRewardTag = 22;
 static constexpr int kLeaderRewardTag = 33;

@@ -32,7 +32,7 @@ public:
     bool needsReload = true;
     bool loading = false;
     bool countingStopped = false; // the week is past its lock time
-    // Of the last week or season.
+    // How the last week or season ended.
     NQ::NQAmfCpp result;
     bool resultPending = false; // it waits to be shown
 

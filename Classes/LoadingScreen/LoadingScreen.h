@@ -31,7 +31,7 @@ private:
     void showBarAndNotice(bool shown);
 
     Node* notice_ = nullptr;
-    // Of the screen and of the ground, in the window's units.
+    // The sizes of the screen and of the ground, in the window's units.
     engine::Size screen_;
     engine::Size ground_;
 };

@@ -36,7 +36,7 @@ public:
     virtual void setRoadLayer(Node* layer) { roadLayer_ = layer; }
     // A cell above everything, outside the grid.
     virtual CellPlaceholder* getRainHolder() const { return rainHolder_; }
-    // Those that carry floating messages keep their size on the screen.
+    // The cells that carry floating messages, which keep their size on the screen.
     virtual Cells& getMapMessageCells() { return messageCells_; }
     virtual void setMapMessageCells(Cells cells) { messageCells_ = std::move(cells); }
 

@@ -25,7 +25,7 @@ private:
 // y to the upper right.
 class MainMapModel {
 public:
-    // Of x and of y.
+    // Both x and y count the cells from here.
     static constexpr int kFirstCell = -15;
     static constexpr int kLastCell = 101;
 

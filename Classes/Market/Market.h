@@ -14,7 +14,7 @@ class ScrollView2;
 // The roadside market of the farm on screen: the player sells at his own, and buys at those of others.
 class Market : public FarmWindow, public NQSingleton<Market> {
 public:
-    // Of the buttons that are no slots; a slot's tag is its number.
+    // The tags of the buttons that are no slots; a slot's tag is its number.
     enum Tag : int { BuyForMoneyTag = -1, BuyForFriendsTag = -2, CloseTag = -123 };
 
     Market();

@@ -37,7 +37,7 @@ static constexpr const char* kServedTables[] = {
 
 static constexpr const char* kCreationTimeKey = "CUR_CLIENT_APP_CREATION_TIME";
 static constexpr double kStampTolerance = 0.001;
-// Of the loading bar.
+// The parts of the loading bar that the index and the tables take.
 static constexpr float kIndexShare = 0.1f;
 static constexpr double kTablesShare = 0.4;
 static constexpr int kAttempts = 3;

@@ -38,7 +38,7 @@ public:
     void leave();
     bool getIsConnectedToTovan() const { return isConnectedToTovan_; }
     TransportType getTransportType() const;
-    // Those of the last connect and login.
+    // What the last connect went by, and the authorisation that the last login used.
     const ConnectParams& getConnectParams() const { return connectParams_; }
     const NQ::NQAmfCpp& getAuthReply() const { return authReply_; }
     // No command waits to be sent or confirmed.

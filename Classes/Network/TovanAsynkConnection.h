@@ -67,7 +67,7 @@ private:
 
     const ConnectCallback connectCallback_;
     const MessageCallback messageCallback_;
-    // Of the last connectToHost.
+    // What the last connectToHost was called with.
     ConnectParams params_;
     std::function<void(bool)> callback_;
     BoundCallPtr fallBack_; // null once it has run

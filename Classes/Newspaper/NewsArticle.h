@@ -34,6 +34,6 @@ struct NewsArticle {
     std::string getLinkForSocialNetworkType(kssocial::SocialNetwork network) const;
 };
 
-// Those of the networks to which the article has a link, in their order.
+// The networks to which the article has a link, in their order.
 std::vector<kssocial::SocialNetwork>
 getLinkedNetworksFromVector(const NewsArticle& article, const std::vector<kssocial::SocialNetwork>& networks);

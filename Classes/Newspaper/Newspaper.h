@@ -24,7 +24,7 @@ public:
     void safeRemove() override;
 
     ACCESSORS(int, realShowUserCount, realShowUserCount_)
-    // Of two pages the right one.
+    // The page that is open; of two pages the right one.
     ACCESSORS(int, CurrentPage, currentPage_)
     // The list of adverts.
     ACCESSORS(NQ::NQAmfCpp, Data, advertsData_)

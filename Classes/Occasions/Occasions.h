@@ -67,7 +67,7 @@ private:
     bool isWindowOpen() const;
 
     std::vector<Waiting> waiting_; // in the order in which they come
-    // Of the last one that came.
+    // The window and the promise of the occasion that came last.
     engine::WeakRef<Window> latestWindow_;
     std::optional<Promise> latestPromise_;
     bool isComing_ = false;

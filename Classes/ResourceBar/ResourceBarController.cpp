@@ -18,7 +18,7 @@ static constexpr float kShownTime = 2;
 // So long before the goods arrive, the gauge begins to appear.
 static constexpr float kLeadTime = 1.5f;
 
-// What can't be seen is not drawn either.
+// A part that can't be seen is not drawn either.
 template <class Part>
 static Part* faded(Part* part) {
     part->setOpacity(0);

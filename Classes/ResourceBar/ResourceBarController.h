@@ -21,7 +21,7 @@ public:
 
     // Goods that are stored already arrive after so many seconds, and are counted then.
     void update(BarType type, int count, float delay);
-    // Those goods have arrived.
+    // So many goods have arrived.
     void update(BarType type, int count);
     // For a farm that is loaded anew: their arrival may have been cancelled with all other calls.
     void forgetFlyingGoods();

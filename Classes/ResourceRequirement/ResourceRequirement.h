@@ -14,7 +14,7 @@ struct ResourceRequirementConfig {
     // That the player needs.
     int count = 0;
     Window* ownerWindow = nullptr;
-    // Of the window, for the plus button.
+    // The window's function that the plus button calls.
     NodeSelector buySelector;
     // For the button and what belongs to it, and for the icon.
     Batch* batch = nullptr;
@@ -39,7 +39,7 @@ public:
     void remove();
 
     bool check() const { return haveCount_ >= needCount_; }
-    // Of what is missing when it is placed.
+    // What it costs to buy all that is missing when the slot is placed.
     Money getPrice() const { return price_; }
     ScaleButton* getBuyButton() const { return buyButton_.get(); }
 

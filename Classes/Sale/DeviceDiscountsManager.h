@@ -11,7 +11,7 @@
 struct DeviceDiscountData {
     int id = 0;
     bool onetime = true;
-    // What is sold in the place of a product of the bank.
+    // The product that is sold in the place of each product of the bank.
     std::unordered_map<std::string, std::string> discountCodes;
 };
 

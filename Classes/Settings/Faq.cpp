@@ -8,7 +8,7 @@
 #include <cmath>
 #include <map>
 
-// Of those with the same order, the first.
+// The entries by their order; of several with the same one, the first.
 static std::map<int, const NQ::NQAmfCpp*> entriesByOrder() {
     std::map<int, const NQ::NQAmfCpp*> entries;
     if (const NQ::NQAmfCpp* const faq = DataHolder::instance()->faq) {

@@ -17,7 +17,7 @@ public:
     // The name without line breaks and, up to the thirtieth, without characters that no farm name may
     // hold.
     static std::string guardValidFarmName(const std::string& name);
-    // Of 4 to 20 characters.
+    // Whether the name has 4 to 20 characters.
     static bool isFarmNameGood(const std::string& name);
 
     void windowOpened() override;

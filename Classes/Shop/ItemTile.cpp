@@ -2,7 +2,7 @@
 
 #include "EngineExtensions/Layout/Widgets.h"
 
-// Of the tile's size.
+// The part of the tile that its picture may take.
 static constexpr float kLargestPicture = 0.88f;
 
 engine::Sprite* makeItemTile(Batch* shopIcons, engine::Sprite* picture, bool isBig) {

@@ -48,7 +48,7 @@ public:
     bool haveAnimation(const std::string& name) const { return layers_.count(name) > 0; }
     // Layers are named after their pictures. Null for unknown names.
     SkeletAnimationLayer* getLayer(const std::string& animationName, const std::string& layerName) const;
-    // Of the animation that is played; 0 before any.
+    // The length of the animation that is played; 0 before any.
     int getLongestLayerFramesCount() const;
     int getShortestLayerFramesCount() const;
     // Around the animation that is played, in the node's coordinates; empty without one.
@@ -99,7 +99,7 @@ private:
 
     std::string pictureOf(const SkeletAnimationData::Layer& layer) const;
     static void hideLayers(const Layers& layers);
-    // Of what is played; never empty.
+    // The lengths of the layers that are played; never empty.
     std::vector<int> layerLengths(int withoutLayers,
                                   const std::source_location& caller = std::source_location::current()) const;
 
@@ -117,7 +117,7 @@ private:
     int longestLength_ = 0;
     int skipFramesCount_ = 0;
     Flip flip_ = NeverSet;
-    // What was handed on to the nodes below.
+    // The colour that was handed on to the nodes below.
     engine::Color shownColor_;
     std::uint8_t shownOpacity_ = 255;
     bool once_ = false;

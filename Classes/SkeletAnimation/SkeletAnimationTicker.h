@@ -21,7 +21,7 @@ private:
     void tick(float);
     void closeGaps();
 
-    // Those that were removed leave a null behind until they are the majority.
+    // Animations that were removed leave a null behind until they are the majority.
     std::vector<SkeletAnimation*> running_;
     std::unordered_map<const SkeletAnimation*, std::size_t> places_; // in that list
 };

@@ -14,7 +14,8 @@ struct FarmNetwork {
     const char* placePhrase;
 };
 
-// Of those that a farm is linked with, the first is its own.
+// All networks that a farm can be linked with. Of several links of a farm, the first in this order is its
+// own.
 inline constexpr FarmNetwork kFarmNetworks[] = {
     {"fb_id", kssocial::SocialNetwork::Facebook, "aut_btn_facebook.png", "FromFacebook", "OnFacebook"},
     {"tw_id", kssocial::SocialNetwork::Twitter, "aut_btn_twitter.png", "FromTwitter", "OnTwitter"},

@@ -39,7 +39,7 @@ public:
     static std::string getSocialNetworkIcon(SocialNetwork network);
     static std::string getSocialNetworkNameFull(SocialNetwork network);
 
-    // Those offered in the device's language.
+    // The networks that are offered in the device's language.
     static std::vector<SocialNetwork> getActiveNetworks();
     // The games services don't count.
     static std::vector<SocialNetwork> getLoggedInNetworks();

@@ -46,7 +46,7 @@ public:
     // After all deferred calls were cancelled: the track that plays is still followed by the next.
     void rescheduleSoundUpdater();
 
-    // Of the ambient sound.
+    // Whether the ambient sound plays.
     ACCESSORS(bool, IsSoundPlaying, isSoundPlaying_)
 
 private:

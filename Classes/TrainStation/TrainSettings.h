@@ -4,7 +4,7 @@
 
 #include <string>
 
-// Of the table "trainSettings"; without it everything is 0.
+// A number of the table "trainSettings"; without the table everything is 0.
 int trainSetting(const std::string& key);
 // In the currency that `key` + "Type" names; coins without the table.
 Money trainPrice(const std::string& key);

@@ -18,7 +18,7 @@ protected:
     // Its height is given in thirtieths of its width.
     TrainWindow(const std::string& caption, int thirtieths);
 
-    // Of the farm on screen.
+    // The train of the farm on screen.
     static TrainData& train();
 
     // Until that server time.

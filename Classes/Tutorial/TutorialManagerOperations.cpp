@@ -335,7 +335,7 @@ void TutorialManager::follow(RoamingMapObject* walker) {
     walker->followObject(op(&TutorialManager::onMapMoveComplete));
 }
 
-// Those that wait on the road for a lesson come without it.
+// Guests and courier that wait on the road for a lesson come without it.
 void TutorialManager::sendWalkersOn() {
     NPCMapObject* const guest = std::exchange(tutorialGuest_, {}).get();
     if (guest && guest->getCurrentState() != NPCMapObject::Waiting) guest->arrive();

@@ -34,7 +34,7 @@ protected:
 
     // Until it is set, the button does nothing.
     bool canUpgrade = false;
-    // Of what is missing in the last row.
+    // What it costs to buy all that is missing in the last row.
     Money shortfallPrice{0, Money::Gold};
 
 private:

@@ -4,5 +4,5 @@
 
 // A farm's name, ready for a label. One that has no name yet is called a new farm.
 std::string farmTitle(const std::string& name);
-// Of the farm on the screen.
+// What the farm on the screen is called.
 std::string farmTitle();

@@ -40,7 +40,7 @@ void UserController::dispatchUpdateFriends(_PersonalType type) {
     notifyObservers<FriendsProtocol>(&FriendsProtocol::updateFriend, type);
 }
 
-// Those that fit, the super friend first, then by level.
+// The friends that fit, the super friend first, then by level.
 template <class Condition>
 static std::vector<PersonalData*> listPersons(std::unordered_map<std::string, PersonalData>& persons,
                                               Condition condition) {

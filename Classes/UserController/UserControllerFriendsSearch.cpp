@@ -100,7 +100,7 @@ void UserController::processFriendsResult(bool ok, std::string reply, SocialNetw
     }
     if (!seen.empty()) clearFriendsFromNetwork(network, seen);
     answeredNetworks_.erase(network);
-    // Those who don't play can be invited.
+    // Friends who don't play can be invited.
     for (const std::string& id : socialFriendIds_[network]) {
         if (std::ranges::find(ids, id) == ids.end()) ids.push_back(id);
     }

@@ -30,7 +30,7 @@ inline int totalOf(const std::vector<int>& weights) {
     return static_cast<std::int32_t>(std::accumulate(weights.begin(), weights.end(), 0u));
 }
 
-// Of the weight that covers that point, from 1 to the total; 0 when none does.
+// The index of the weight that covers that point, from 1 to the total; 0 when none does.
 inline int indexAt(int point, const std::vector<int>& weights) {
     for (std::size_t i = 0; i < weights.size(); ++i) {
         point -= std::max(weights[i], 0);

@@ -49,7 +49,8 @@ struct WishData {
     std::map<int, int> getWantedGoods(const std::set<int>& slots) const;
     int getEmptySlot(int capacity) const; // the lowest from 1, or 0
 
-    // Those that he hasn't seen; of his own only the answered ones and those that have run out.
+    // How many wishes he hasn't seen; of his own only the answered ones and those that have run out
+    // count.
     int getNewIncomingWishesNum() const;
     int getNewOutdoingWishesNum(int now) const;
 };

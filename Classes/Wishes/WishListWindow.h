@@ -87,7 +87,7 @@ private:
     ButtonText* acceptButton_ = nullptr;
     ButtonText* refuseButton_ = nullptr;
     HtmlLabel* capacityLabel_ = nullptr;
-    // Of the selected tab.
+    // The wishes of the selected tab.
     ScrollView2* list_ = nullptr;
     std::vector<WishListBoxItem*> rows_;
 };

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// Of the table "wishesSettings"; 0 without it.
+// A number of the table "wishesSettings"; 0 without it.
 int wishesSetting(const std::string& key);
 // In the currency that `key` + "Type" names; no coins without the table.
 Money wishesPrice(const std::string& key);

@@ -15,7 +15,7 @@ public:
     AButton* addButton(AButton* button);
     // The first one with that tag, or null.
     AButton* getButtonByTag(int tag) const;
-    // Those with that tag, or all for tag 0.
+    // Switches the buttons with that tag, or all for tag 0.
     void setButtonEnabled(int tag, bool enabled);
 
     // While inactive it presses and clicks nothing. A press outlasts that, if it ends before the finger

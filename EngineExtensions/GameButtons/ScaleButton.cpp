@@ -8,7 +8,7 @@
 
 using engine::Point;
 
-// Of the picture in the button.
+// Where the picture lies among the button's children.
 static constexpr int kPictureZOrder = 3;
 
 ScaleButton* ScaleButton::create(engine::Sprite* sprite, engine::Object* target, NodeSelector selector) {

@@ -17,7 +17,7 @@ enum TextJustierung : int {
 // A text without its mark-up, and what the mark-up said. Places in the text are counted in bytes.
 struct HtmlText {
     struct Picture {
-        // Of the blank that stands for it.
+        // Where in the text the blank is that stands for the picture.
         std::size_t position = 0;
         // A frame of the group, or a file when there is no group.
         std::string image;

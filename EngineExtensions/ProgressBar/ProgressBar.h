@@ -27,7 +27,7 @@ public:
     // Only stores it.
     virtual void setGlassSprite(engine::Sprite* sprite) { glass_ = sprite; }
 
-    // Of the pictures; the node itself stays visible.
+    // Shows or hides the pictures; the node itself stays visible.
     void setVisible(bool visible) override;
 
 private:

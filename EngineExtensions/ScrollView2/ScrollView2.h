@@ -34,7 +34,7 @@ public:
     void addChild(Node* child, int zOrder, int tag) override;
     void removeAllChildrenWithCleanup(bool cleanup) override;
 
-    // What was added, without buttons and atlas groups.
+    // All nodes that were added, without buttons and atlas groups.
     virtual Items* getItems() const { return items_.get(); }
     // The first one with that tag, or null.
     Node* getItemByTag(int tag) const;
@@ -43,7 +43,7 @@ public:
     virtual void setButtons(ButtonsController* buttons) { buttons_ = buttons; }
     // The node of the content's upper left corner, y up.
     virtual Node* getContainerContentProxy() const { return contentProxy_.get(); }
-    // What moves.
+    // The node that moves when the list is scrolled.
     virtual Node* getContainer() const { return container_.get(); }
 
     // Items more than half a view above or below the view are not drawn. Decides on the visibility of all.
@@ -58,7 +58,8 @@ public:
     virtual engine::Size getViewSize() const { return viewSize_; }
     void setViewSize(engine::Size size);
 
-    // Of the content. Setting it scrolls to the stored offset, counted from the content's top.
+    // The size of the content. Setting it scrolls to the stored offset, counted from the content's
+    // top.
     engine::Size getContentSize() const override;
     void setContentSize(engine::Size size) override;
 

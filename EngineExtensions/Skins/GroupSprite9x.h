@@ -20,7 +20,7 @@ public:
 
     // The content size and the upper left corner's picture, in pixels.
     engine::Size getRealContentSize() const;
-    // Of the pictures as they are, in pixels.
+    // The size of the pictures as they are, in pixels.
     int getSkinWidth() const;
     int getSkinHeight() const;
 

@@ -40,9 +40,9 @@ public:
     virtual void setLabelJusterung(EditBoxLabelJusterung justerung);
     virtual void setXLabelIdent(int indent);
 
-    // Of what shows at present.
+    // The colour of what shows at present.
     engine::Color getColor() const override;
-    // Of typed text.
+    // The colour of typed text.
     void setColor(engine::Color color) override;
     void setColorSpaceHolder(engine::Color color) override;
 

@@ -101,7 +101,7 @@ public:
         return insert(size_, std::string(key), {});
     }
 
-    // Of members with the same key the last one stays. Returns the values of the others.
+    // Of several members with the same key the last one stays. Returns the values of the others.
     std::vector<Value> settle() {
         std::vector<Value> replaced;
         if (std::exchange(isSettled_, true)) return replaced;

@@ -83,7 +83,7 @@ public:
 
     // Takes whatever a value can be made of, also a member of this one.
     NQAmfCpp& operator=(NQAmfCpp other) noexcept;
-    // What is no integer counts as 0.
+    // A value that is no integer counts as 0.
     NQAmfCpp& operator+=(std::int64_t value);
     NQAmfCpp& operator-=(std::int64_t value);
 

@@ -22,7 +22,7 @@ public:
     static std::string fileNameWithExtensionAndFolder(const std::string& baseName,
                                                       const std::string& extension,
                                                       const std::string& folder);
-    // Of exactly this file, whatever the device.
+    // The path of exactly this file, whatever the device.
     static std::string getFullPathToFile(const std::string& baseName, const std::string& extension,
                                          const std::string& folder);
     static std::string buildPlatformDependedBundlePath(const std::string& baseName,

@@ -20,7 +20,7 @@ public:
     // At once, on a thread of its own.
     void addOneTimeTask(Task* task);
     void performInMainThread(BoundCallPtr call);
-    // Those that run or wait for their turn.
+    // How many tasks run or wait for their turn.
     static int unfinishedTasks();
 
     // --- On the render thread ---

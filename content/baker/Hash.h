@@ -7,5 +7,5 @@
 std::uint64_t hashOf(std::string_view data);
 std::uint64_t hashOf(std::string_view data, std::uint64_t hash);
 
-// Of the baker itself: what another baker has made is made again.
+// The hash of the baker itself: what another baker has made is made again.
 std::uint64_t programHash();

@@ -51,5 +51,5 @@ private:
 Pixel withoutOpacity(Pixel pixel);
 
 std::string encodePng(const Image& image);
-// What is transparent becomes black.
+// Transparent pixels become black.
 std::string encodeJpeg(const Image& image);

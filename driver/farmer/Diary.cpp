@@ -43,7 +43,7 @@ static std::string newAt(int level) {
     return news;
 }
 
-// Of what came before that level.
+// What he lacks of all that came before that level.
 static std::string missingBefore(int level) {
     std::string missing;
     for (const ShopDataItem* const item : shoppingList()) {

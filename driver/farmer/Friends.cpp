@@ -60,7 +60,7 @@ bool makeWish(Hands& hands) {
     const auto asked =
         std::ranges::find_if(friends, [](const PersonalData* person) { return canAsk(*person); });
     if (asked == friends.end()) return false;
-    // Of what he needs most.
+    // He asks for what he needs most.
     const auto [good, count] = *std::ranges::max_element(lacking, {}, &Goods::value_type::second);
     const int wished = std::min(count, kMostWishedFor);
     if (!isTrifle(leastWishPrice(*DataHolder::instance()->getResourceById(good), wished))) return false;

@@ -14,7 +14,7 @@ class NQAmfCpp;
 // Where things go on the farmer's land.
 namespace driver::farmer {
 
-// Of an entry of the table "expansions", all of which are rectangles.
+// The cells of an entry of the table "expansions", all of which are rectangles.
 engine::Rect cellsOfArea(const NQ::NQAmfCpp& area);
 bool isOwnLand(engine::Point cell);
 int countFreeCells();

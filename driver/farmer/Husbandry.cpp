@@ -50,7 +50,7 @@ static bool isWorthMakingUnasked(const Recipe& recipe, const Plan& plan) {
            roomToComeIn(storage) >= (hasPlenty ? capacityOf(storage) / 3 : kRoomKept);
 }
 
-// Of what the plan lacks. Null for nothing.
+// The recipe for what the plan lacks most. Null for nothing.
 static const Recipe* chooseScarcest(std::vector<const Recipe*> recipes, const Plan& plan) {
     std::erase_if(recipes, [&](const Recipe* recipe) { return plan.lackOf(productOf(*recipe)) == 0; });
     Goods underWay = goodsUnderWay();
@@ -150,8 +150,8 @@ static Goods mealFor(const MapObjectDataBase& yard, const Recipe& meal) {
     return food;
 }
 
-// Those whose goods are asked for come first. The hens would eat all grain, so of the others it is those who
-// eat least often.
+// Animals whose goods are asked for come first. The hens would eat all grain, so of the others it is those
+// who eat least often.
 bool feedAnimals(Hands& hands) {
     const Plan plan;
     std::vector<Record> yards = objectsOfKind("yard");

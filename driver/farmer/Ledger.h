@@ -21,7 +21,7 @@ enum class Account {
     OtherExpenses,
 };
 
-// Of one level.
+// The coins that he earned and spent on one level.
 class Ledger {
 public:
     // Less than 0 coins are an expense. Under OtherIncome, that counts to OtherExpenses.

@@ -25,7 +25,7 @@ int toolFor(const MapObjectDataBase& object);
 
 // For the next area, the next stage of both storages, and to clear his land.
 Goods materialsWanted();
-// Those of them that he doesn't have.
+// The materials among them that he doesn't have.
 Goods materialsLacking();
 // He has these beyond all that.
 bool hasLeftOver(const Goods& parts);

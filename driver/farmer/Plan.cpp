@@ -14,7 +14,7 @@ namespace driver::farmer {
 
 static constexpr int kSeedsWanted = 3;
 static constexpr int kOrdersAtOnce = 3;
-// Of one recipe, for which he puts the ingredients by.
+// He puts the ingredients by for so many runs of one recipe.
 static constexpr int kMostRunsAhead = 4;
 
 static int countIn(const Goods& goods, int resourceId) {

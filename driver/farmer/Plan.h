@@ -18,7 +18,7 @@ std::optional<int> secondsToMake(const Goods& goods);
 // the train and of orders, with all that goes into them.
 class Plan {
 public:
-    // Those that are soonest filled, or all.
+    // Whether the plan is made for the orders that are soonest filled, or for all.
     enum class Orders { Next, All };
 
     explicit Plan(Orders orders = Orders::Next);

@@ -15,7 +15,8 @@ namespace driver::farmer {
 using Goods = std::map<int, int>; // counts by resource id
 using Record = std::shared_ptr<MapObjectDataBase>;
 
-// Of a kind such as "bed", "yard", "manufacture" or "tree", or of a use such as "silo" or "wild".
+// The objects of a kind such as "bed", "yard", "manufacture" or "tree", or of a use such as "silo" or
+// "wild".
 std::vector<Record> objectsOfKind(const std::string& kind);
 // The first; null for none.
 Record objectOfKind(const std::string& kind);
@@ -23,7 +24,7 @@ Record objectOfKind(const std::string& kind);
 const Recipe& recipeOf(int recipeId);
 int productOf(const Recipe& recipe);
 int yieldOf(const Recipe& recipe);
-// Those that the player's level allows.
+// The object's recipes that the player's level allows.
 std::vector<const Recipe*> recipesOf(const MapObjectDataBase& object);
 // By which something on this farm makes the good; null for none.
 const Recipe* recipeFor(int resourceId);
@@ -43,7 +44,7 @@ bool isOfUse(const ShopDataItem& item);
 // What he may buy more of and has a use for, first what he has none of, and the cheaper first.
 std::vector<const ShopDataItem*> shoppingList();
 
-// Of "silo" or "barn".
+// How much "silo" or "barn" hold.
 int capacityOf(const std::string& storage);
 int roomIn(const std::string& storage);
 // Once all that is under way is in; it may be negative.

@@ -21,7 +21,7 @@ public:
 
     void remove(const std::string& name);
     void remove(const Texture* texture);
-    // Those that only the cache holds.
+    // Lets go of the textures that only the cache holds.
     void removeUnused();
     // Loads every texture again into the same objects.
     void reloadAll();

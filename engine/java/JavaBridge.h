@@ -56,7 +56,7 @@ private:
 };
 using Arguments = std::initializer_list<Argument>;
 
-// Of a method that takes these: "(ILjava/lang/String;)V" for the result type "V".
+// The signature of a method that takes these: "(ILjava/lang/String;)V" for the result type "V".
 std::string signature(Arguments arguments, const char* resultType);
 
 // A static method of the Java layer; releases its class when it goes.

@@ -33,9 +33,9 @@ public:
     void setField(const char* name, bool truth) const;
 
     Object getClass() const;
-    // Of a string.
+    // The text of a Java string.
     std::string text() const { return toText(env_, static_cast<jstring>(reference_)); }
-    // Of a list: what the function makes of each element. Only one of them is held at a time.
+    // The elements of a Java list, as the function reads them. Only one of them is held at a time.
     template <class Read>
     auto readList(Read read) const {
         std::vector<decltype(read(*this))> elements;

@@ -78,7 +78,7 @@ private:
     std::vector<Part> parts_;
     // In the order of their quads.
     std::vector<Sprite*> sprites_;
-    // Those whose quads are out of date.
+    // The sprites whose quads are out of date.
     std::vector<Sprite*> changed_;
 };
 

@@ -92,7 +92,7 @@ void takeGiftedCollectionItem(Command& command) {
     takeGift(command.transaction, command.farm, slot, command.number("toThank") != 0);
 }
 
-// Those for which there is no room stay, as they do in the client.
+// Thanks for which there is no room stay, as they do in the client.
 void takeThanksForCollectionItem(Command& command) {
     Farm& farm = command.farm;
     const Value thanks = farm.record.at("collectionItemThanks");

@@ -12,7 +12,7 @@ class World;
 
 // Below it lie the neighbours' ids.
 constexpr int kFirstPlayerUid = 1001;
-// Of those who are there from the start; their ids count from 1.
+// How many neighbours are there from the start; their ids count from 1.
 constexpr int kNeighbourCount = 12;
 
 struct Neighbour {

@@ -11,7 +11,7 @@ class Transaction;
 // A slot's record has "itemId" while it asks, "sender" once it holds the gift, and its "timeout".
 const Value& requestIn(const Farm& farm, int slot);
 bool isGifted(const Value& request);
-// Those that can still be given an item, by slot.
+// The requests that can still be given an item, by slot.
 Value openRequestsOf(const Farm& farm);
 
 int heldCountOf(const Farm& farm, int itemId);

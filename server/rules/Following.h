@@ -6,7 +6,7 @@ namespace server {
 class Farm;
 class Transaction;
 
-// Of a player: his record brings the profile of each, and has to pass a link.
+// How many a player may follow: his record brings the profile of each, and has to pass a link.
 constexpr int kMostFollowers = 1000;
 
 bool isFollowing(const Farm& follower, const Farm& farm);

@@ -24,7 +24,7 @@ struct Footprint {
 
 Footprint footprintOf(const Value& artikul, int x, int y, bool isMirrored);
 Footprint footprintOf(const FarmObject& object);
-// Of an entry of "expansions".
+// The ground of an entry of "expansions".
 Footprint boundsOfArea(const Value& area);
 
 }

@@ -29,7 +29,7 @@ struct Place {
 
 const Value& settingsOf(const Transaction& transaction, Rating rating);
 
-// Those with points at that time, the best first. Groups count from 1.
+// The contestants with points at that time, the best first. Groups count from 1.
 std::vector<Contestant> ladderOf(Transaction& transaction, Rating rating, Round round, int group, int time);
 int groupOf(const Value& settings, int uid);
 // From 1, through all leagues; 0 for one who isn't there.
@@ -38,7 +38,7 @@ Place placeInLeague(const Value& settings, int overallPlace);
 
 // From now on the others see these points of his.
 void publishPoints(Transaction& transaction, const Farm& farm, Rating rating, Round round, int points);
-// Of this week, be he a player or made up.
+// The points of this week, be he a player or made up.
 int weeklyPointsOf(Transaction& transaction, const Farm& farm);
 
 // The rows of the file that clients download. Undefined for a round, a league or a group that there isn't.

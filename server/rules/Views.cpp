@@ -52,8 +52,8 @@ Value visitorsView(const Farm& visitor, const Farm& farm) {
     return view;
 }
 
-// Of a key that the record lacks, the client keeps what it knows: from before a lost command, or of another
-// farm.
+// The record of a farm that has nothing. It names each key, as the client keeps what it knows of those
+// that a record lacks: from before a lost command, or of another farm.
 static Value recordOfNothing() {
     // clang-format off
     static constexpr const char* lists[] = {

@@ -131,7 +131,7 @@ static void hearAnswers(Transaction& transaction, Farm& farm) {
     }
 }
 
-// Those who follow the player or were asked by him, may wish, and have no wish waiting.
+// Neighbours who follow the player or were asked by him, may wish, and have no wish waiting.
 static std::vector<int> possibleWishers(Transaction& transaction, const Farm& farm) {
     std::set<int> uids;
     for (const char* list : {"followers", "askedNeighbours"}) {

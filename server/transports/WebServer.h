@@ -16,7 +16,7 @@ struct WebRequest {
     std::string body;
     std::string acceptedLanguages; // as the browser lists them
 
-    // Of the query or of a posted form; empty when it is missing.
+    // A field of the query or of a posted form; empty when it is missing.
     std::string field(const std::string& name) const;
     // The same as a number; 0 when it is none.
     int number(const std::string& name) const;

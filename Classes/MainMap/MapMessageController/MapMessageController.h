@@ -8,7 +8,7 @@
 
 class CellPlaceholder;
 
-// Of each kind one message is shown at a time.
+// The kinds of messages. One of each kind is shown at a time.
 enum MessageType : int {
     MessageSiloFull = 0,
     MessageBarnFull = 1,

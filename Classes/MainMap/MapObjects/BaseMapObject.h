@@ -25,7 +25,7 @@ public:
 // its origin cell, the object's parent, towards larger x and smaller y.
 class BaseMapObject : public ButtonsProtocol, public CallerProtocol {
 public:
-    // Of the farm, in cells.
+    // The farm's size, in cells.
     static inline int mapWidth = 0;
     static inline int mapHeight = 0;
     // The part of the map layer that is on the screen.

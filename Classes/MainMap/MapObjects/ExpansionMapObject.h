@@ -23,7 +23,7 @@ public:
     // He has reached its level, and it isn't his yet.
     bool isForSale() const;
     engine::Point getMiddleCell() const;
-    // What it costs: counts by resource id.
+    // What the land costs: counts by resource id.
     const std::map<int, int>& getExpansionResources() const { return resources_; }
 
     // It is for sale, or it was bought.

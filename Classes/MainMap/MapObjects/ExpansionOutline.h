@@ -37,7 +37,7 @@ public:
     // The corners of the box around it.
     Cell getMin() const { return min_; }
     Cell getMax() const { return max_; }
-    // Of the cells with the smallest x, the one with the largest y.
+    // The cell with the smallest x, and of several the one with the largest y.
     Cell getAnchor() const { return anchor_; }
 
 private:

@@ -31,7 +31,7 @@ public:
     void showState(int state);
     void goFromSpot();
 
-    // Of a guest's order.
+    // The slot of a guest's order.
     ACCESSORS(int, SlotId, slotId_)
     virtual int getCurrentState() const { return state_; }
 

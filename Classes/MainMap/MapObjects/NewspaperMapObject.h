@@ -23,7 +23,7 @@ public:
     bool ignoreClickIfNotUsersObject() const override { return false; }
     // With the alert.
     engine::Rect touchFrame() override;
-    // Of the screen.
+    // Whether its bubble is at that point of the screen.
     bool isAlertAt(engine::Point point) const;
     void updateLevel(int level) override;
 

@@ -12,7 +12,7 @@
 
 using engine::Point;
 
-// Of two steps that are equally good, this order decides.
+// The steps to the neighbouring cells. Of two that are equally good, this order decides.
 static constexpr Point kDirections[] = {{-1, -1}, {-1, 0}, {-1, 1}, {0, -1}, {0, 1}, {1, -1}, {1, 0}, {1, 1}};
 
 static int wholeCellsBetween(Point from, Point to) { return static_cast<int>(from.distance(to)); }

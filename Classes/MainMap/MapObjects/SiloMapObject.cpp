@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// Of the column's picture; a full silo does not show it.
+// How much of the column's picture a full silo does not show.
 static constexpr float kHeadroom = 15;
 
 static engine::Point limiterOffset(int stage) {

@@ -6,7 +6,7 @@
 // more.
 class TreeMapObject : public ProductiveMapObject {
 public:
-    // Those before them are of growing fruit.
+    // A tree's phases. The ones before these are of growing fruit.
     enum PhaseNumber { Ripe = 3, Withered = 4, AskingForHelp = 5 };
 
     static TreeMapObject* create(const std::string& name);

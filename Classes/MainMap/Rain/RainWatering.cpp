@@ -31,7 +31,7 @@ static std::array<Point, 4> cellsBelow(const CellPlaceholder& holder) {
     return {cell, cell + Point{-1, 0}, cell + Point{-1, 1}, cell + Point{0, 1}};
 }
 
-// Of the bed or puddle there; 0 for anything else.
+// The bed or puddle on that cell; 0 for anything else.
 static int getRainedObjectId(int x, int y) {
     const CellPlaceholder* const cell = MainMapModel::instance()->getPlaceholderAtPos(x, y);
     const BaseMapObject* const owner = cell ? cell->getPlaceholderOwner() : nullptr;

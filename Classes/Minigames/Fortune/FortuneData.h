@@ -24,13 +24,13 @@ public:
     // The player gets what he has won and not taken.
     void cleanSession();
 
-    // What is on offer. Rewards of unknown kinds are null.
+    // Sets what is on offer. Rewards of unknown kinds are null.
     void setRewards(const NQ::NQAmfCpp& list, bool /*unused*/);
     std::vector<Reward> getRewards() const { return rewards_; }
     bool haveRewards() const { return !rewards_.empty(); }
     Money getChangePrice() const { return newRewardsPrice_; }
 
-    // Of the next try.
+    // Whether the next try costs nothing.
     bool isFreeGame() const { return bonusTry_ || getTimeForFreeAttempt() == 0; }
     Money getGamePrice() const;
     int getTimeForFreeAttempt() const; // in seconds

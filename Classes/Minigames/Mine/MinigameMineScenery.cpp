@@ -14,7 +14,7 @@ using engine::Size;
 using engine::Sprite;
 
 static constexpr int kInterfaceZOrder = 1000;
-// Of each of the three moves of a flying score.
+// The seconds of each of the three moves of a flying score.
 static constexpr float kFlightStep = 0.2f;
 
 template <class T>

@@ -8,7 +8,7 @@ namespace engine {
 class Node;
 }
 
-// Of all that is visible in that branch, in the scene.
+// What the visible nodes of that branch cover, in the scene.
 engine::Rect frameOf(const engine::Node& branch);
 
 // What moves the first rectangle into the second. One that is too large keeps its left and lower edges there.

@@ -52,7 +52,7 @@ private:
 
     int estimate() const;
     int extent(float length) const { return isLocked_ ? 0 : static_cast<int>(length * getScale()); }
-    // Those of its pictures that are not its children.
+    // The button's pictures that are not its children.
     std::vector<engine::Sprite*> batchedPictures() const;
 
     engine::Ref<engine::Sprite> container_;

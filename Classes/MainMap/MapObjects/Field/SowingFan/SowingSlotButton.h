@@ -16,7 +16,7 @@ public:
 
     // Null clears either picture.
     void setSlotImg(engine::Sprite* picture);
-    // Of the recipe that is being dragged to it.
+    // Shows the recipe that is being dragged to the slot.
     void setPreviewSlotImg(engine::Sprite* picture);
     virtual engine::Sprite* getPreviewSlotImg() const { return previewImage_.get(); }
     void showEmptyLabel();
