@@ -55,7 +55,11 @@ final class PlayMoneyStore {
         }
         Cards.show("store", amounts, 0, agreed -> {
             if (agreed) {
-                Receipts.send(productId, answer);
+                Receipts.send(productId, outcome -> {
+                    answer.accept(outcome == Receipts.Outcome.CREDITED);
+                    // A discount can end while the card is open.
+                    if (outcome == Receipts.Outcome.REFUSED) Cards.show("over", "", 0, read -> {});
+                });
             } else {
                 answer.accept(false);
             }
