@@ -336,6 +336,7 @@ static Leg atTheStart() {
                 {"AdWindow", {AdWindow::show}},
                 {"Card", {card("store")}},
                 {"Card-purse", {card("purse")}},
+                {"Card-over", {card("over")}},
                 {"Card-video", {card("video")}},
                 {"Card-offerwall", {card("offerwall")}},
                 {"Card-interstitial", {card("interstitial")}},

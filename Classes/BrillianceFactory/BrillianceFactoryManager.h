@@ -12,7 +12,8 @@ public:
     void onFabricProductionIsFinished(const NQ::NQAmfCpp& event);
     // The player is told when he is at home and free for it.
     void onFabricUsersBecameInactive(const NQ::NQAmfCpp& event);
-    // The event with "wasRunning", as the factory has stopped by then.
+    // The event with "wasRunning", as the factory has stopped by then. From the server it comes so when they
+    // left while the player was away: his record shows what became of the factory.
     void awaitStoppedWindow(const NQ::NQAmfCpp& stop);
     // Looks at once whether he is free for what waits.
     void processBrillianceFactoryStop();

@@ -53,8 +53,10 @@ void CourierOfferWindow::onOfferSelect(Node* item) {
 }
 
 void CourierOfferWindow::onClick(Node* button) {
-    GameLogic::instance()->courierDropOrder();
     clcClose(button);
+    // The offers last until he can look for something else.
+    if (UserController::instance()->getCourierHireTime() < 1) return CourierDialog::showHireWindow();
+    GameLogic::instance()->courierDropOrder();
     CourierDialog::showSelectResourceWindow();
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/HintButton/HintButton.h"
+#include "Classes/LastCrop/LastCrop.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/UserController/User.h"
@@ -161,6 +162,12 @@ void GlobalEventWindow::updateCounterButtonState(ScaleButton* button, const std:
 
 void GlobalEventWindow::takeProducts(Node*) {
     if (takeCount_ == 0) return;
+    if (user().isLastResource(event_.resourceId, takeCount_))
+        return LastCrop::ask(event_.resourceId, &LastCrop::setEventAccept);
+    handIn();
+}
+
+void GlobalEventWindow::handIn() {
     if (!user().takeResource(event_.resourceId, takeCount_)) return reportError("Can't take resources!");
     ServerConnection::instance()->requestTemplate("sq", "guestEventCommit", "rc", "guestEventCommit",
                                                   "amount", takeCount_);

@@ -16,7 +16,9 @@ public:
     void onPlusGood(Node*) { clickStepper(1); }
     void onPlusMinusTouched(Node* minus) { holdStepper(minus, -1); }
     void onPlusGoodTouched(Node* plus) { holdStepper(plus, 1); }
+    // Asks first when it would be the last of a crop.
     void takeProducts(Node*);
+    void handIn();
     void touchesEnded(const engine::TouchSet& touches) override;
 
 private:

@@ -4,6 +4,7 @@
 #include "Classes/FarmWindow/Subject.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/GameLogic/Subjects.h"
+#include "Classes/GlobalEvent/GlobalEventWindow.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/NotEnoughRes/NotEnoughRes.h"
 #include "Classes/TrainStation/TrainStation.h"
@@ -40,6 +41,11 @@ void LastCrop::setPurchaseAccept() {
               [] { return NotEnoughRes::existing() != nullptr; });
 }
 
+void LastCrop::setEventAccept() {
+    setAccept(BoundCallCreator::create(this, &LastCrop::onEventAccept),
+              [] { return GlobalEventWindow::existing() != nullptr; });
+}
+
 void LastCrop::onYes(Node* sender) {
     // The action may close every window.
     const engine::Ref<LastCrop> hold(this);
@@ -66,4 +72,8 @@ void LastCrop::onTrainAccept(int boxId) { TrainStation::completeBox(boxId); }
 
 void LastCrop::onPurchaseAccept() {
     if (NotEnoughRes* const dialog = NotEnoughRes::existing()) dialog->buy(nullptr);
+}
+
+void LastCrop::onEventAccept() {
+    if (GlobalEventWindow* const event = GlobalEventWindow::existing()) event->handIn();
 }

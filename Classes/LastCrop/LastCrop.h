@@ -29,6 +29,8 @@ public:
     void setTrainAccept(int boxId);
     // Buys what the open NotEnoughRes lists.
     void setPurchaseAccept();
+    // Hands in what the open GlobalEventWindow counts.
+    void setEventAccept();
 
     void onYes(Node* sender) override;
     void onNo(Node* sender) override;
@@ -40,6 +42,7 @@ private:
     void onOrderAccept(int orderId);
     void onTrainAccept(int boxId);
     void onPurchaseAccept();
+    void onEventAccept();
 
     BoundCallPtr pendingAction_;
 };

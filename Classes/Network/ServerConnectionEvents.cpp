@@ -250,6 +250,7 @@ void ServerConnection::parseTovanMessage(Event event) {
         {"fabricProductionStopped", handTo(&BrillianceFactoryManager::onFabricProductionStopped)},
         {"fabricProductionIsFinished", handTo(&BrillianceFactoryManager::onFabricProductionIsFinished)},
         {"fabricUsersBecameInactive", handTo(&BrillianceFactoryManager::onFabricUsersBecameInactive)},
+        {"fabricUsersLeft", handTo(&BrillianceFactoryManager::awaitStoppedWindow)},
         {"videoBonus", handTo(&AdManager::onVideoBonus)},
     };
     const auto handler = handlers.find(event.at("ec").toStr());

@@ -29,7 +29,7 @@ public:
         initWithSize(1300, 900);
         const std::string name = "card_" + kind;
         setTitle(phrase(name + "_title"));
-        const bool isOfStore = kind == "store" || kind == "purse";
+        const bool isOfStore = kind == "store" || kind == "purse" || kind == "over";
         const char* const picture = isOfStore ? "cards/stall.png" : "cards/television.png";
         addTo(this, orEmptySprite(engine::Sprite::create(picture)), at(-byDevice(330), byDevice(70)));
         addLabel(this, centered(textWith(details, name + "_text")), Font::Description,

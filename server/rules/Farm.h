@@ -58,6 +58,8 @@ public:
     // An event for the owner. It goes out when the change is on disk, if he is there.
     void tell(const char* code, Value event = Members());
     Elements events;
+    // One who is logging in is not: his record comes after the chores.
+    bool isOwnerThere = true;
 
     // The time at which the chores have something to do here; 0: never. Of several the earliest counts.
     int dueAt() const { return notes().at("dueAt").intValue(); }

@@ -11,6 +11,7 @@
 
 namespace server {
 
+static constexpr const char* kLostWorkers = "lostWorkers";
 static constexpr int kNever = std::numeric_limits<int>::max();
 
 static std::set<int> crewOf(const FarmObject& factory) { return readIds(factory.record.at("fabricUsers")); }
@@ -59,6 +60,22 @@ static void stop(Farm& farm, const FarmObject& factory, int time) {
     farm.tell("fabricProductionStopped", Members{{"object", factory.record}});
 }
 
+static void reportLoss(Farm& farm, const FarmObject& factory, const Value& uids, bool wasRunning) {
+    const Value& id = factory.record.at("id");
+    if (farm.isOwnerThere)
+        return farm.tell("fabricUsersBecameInactive", Members{{"objectId", id}, {"userIds", uids}});
+    Value& loss = farm.notes()[kLostWorkers][id.toStr()];
+    loss["objectId"] = id;
+    loss["userIds"].merge(uids);
+    if (wasRunning) loss["wasRunning"] = 1;
+}
+
+void tellOfLostWorkers(Farm& farm) {
+    const Value losses = std::as_const(farm).notes().at(kLostWorkers);
+    for (const auto& [factoryId, loss] : losses) farm.tell("fabricUsersLeft", loss);
+    farm.notes().unset(kLostWorkers);
+}
+
 static void tend(Transaction& transaction, Farm& farm, const FarmObject& factory) {
     std::map<int, int> absenceTimes;
     int firstAbsence = kNever;
@@ -79,9 +96,10 @@ static void tend(Transaction& transaction, Farm& farm, const FarmObject& factory
         }
     }
     if (gone.isUndef()) return;
+    const bool wasRunning = finishTime != kNever;
     // In this order the player's window can tell that the factory was running.
-    farm.tell("fabricUsersBecameInactive", Members{{"objectId", factory.record.at("id")}, {"userIds", gone}});
-    if (finishTime != kNever) stop(farm, factory, firstAbsence);
+    reportLoss(farm, factory, gone, wasRunning);
+    if (wasRunning) stop(farm, factory, firstAbsence);
 }
 
 bool hireWorker(Transaction& transaction, Farm& farm, FarmObject factory, Farm& worker) {

@@ -13,6 +13,8 @@ bool hireWorker(Transaction& transaction, Farm& farm, FarmObject factory, Farm& 
 
 // A chore: finishes the work, or stops it when somebody has been absent for too long.
 void tendJointFactories(Transaction& transaction, Farm& farm);
+// For an owner who has just got his record: who has left his factories since he was last there.
+void tellOfLostWorkers(Farm& farm);
 // The first neighbour of each crew has been away for too long.
 void loseWorker(Transaction& transaction, Farm& farm);
 

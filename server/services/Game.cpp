@@ -6,6 +6,7 @@
 #include "server/rules/Bank.h"
 #include "server/rules/Chores.h"
 #include "server/rules/DailyBonus.h"
+#include "server/rules/JointFactory.h"
 #include "server/rules/Leagues.h"
 #include "server/rules/OldFarms.h"
 #include "server/rules/Train.h"
@@ -90,8 +91,10 @@ void Game::logIn(const std::shared_ptr<Link>& link, const Value& request) {
     renewOldFarm(farm);
     prepareDailyBonus(transaction, farm);
     prepareOffers(transaction.tables, farm);
+    farm.isOwnerThere = false;
     doChores(transaction, farm);
     farm.tell("userInfo", handOverRecord(transaction, farm));
+    tellOfLostWorkers(farm);
     handOverLeagueResults(farm);
     payForUnsentTrain(transaction, farm);
     Transaction::EventsByFarm events = transaction.commit();
@@ -176,8 +179,9 @@ void Game::doWhatIsDue() {
         logFailure("a chore of farm " + keyOf(uid), [&] {
             Transaction transaction(world_);
             Farm& farm = transaction.farm(uid);
+            farm.isOwnerThere = logins_.contains(uid);
             doChores(transaction, farm);
-            if (logins_.contains(uid)) {
+            if (farm.isOwnerThere) {
                 handOverLeagueResults(farm);
                 payForUnsentTrain(transaction, farm);
             }

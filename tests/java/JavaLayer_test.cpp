@@ -148,10 +148,27 @@ TEST_F(JavaLayerTest, APurchaseThatCantBePaidOrThatTheServerDoesNotHearOfHasFail
     callVoid(kServices, "buy", "(Ljava/lang/String;)V", "coins2");
     layer.runPostedCalls();
     callVoid(kCards, "closed", "(Z)V", true);
-    layer.runPostedCalls();
-    layer.runPostedCalls();
-    EXPECT_THAT(heard,
-                ElementsAre("card store 1,99 ¤|1,99 ¤|0,50 ¤", "not bought coins2", "not bought coins1"));
+    for (int frame = 0; frame < 3; ++frame) layer.runPostedCalls();
+    EXPECT_THAT(heard, ElementsAre("card store 1,99 ¤|1,99 ¤|0,50 ¤", "not bought coins2",
+                                   "not bought coins1", "card over "));
+}
+
+TEST_F(JavaLayerTest, PricesAreWrittenInTheGamesLanguage) {
+    using engine::java::StaticMethod;
+    static constexpr const char* kLocale = "java/util/Locale";
+    callVoid(kServices, "addSamsungProductPrice", "(Ljava/lang/String;D)V", "coins1", 0.99);
+    for (const auto& [system, price] :
+         {std::pair{"de-DE", "0,99 ¤"}, {"ar-EG", "0.99 ¤"}, {"mr-IN", "0.99 ¤"}, {"pl-PL", "0.99 ¤"}}) {
+        const jobject locale =
+            StaticMethod(kLocale, "forLanguageTag", "(Ljava/lang/String;)Ljava/util/Locale;")
+                .callObject({system});
+        StaticMethod(kLocale, "setDefault", "(Ljava/util/Locale;)V")
+            .callVoid({{locale, "Ljava/util/Locale;"}});
+        heard.clear();
+        callVoid(kServices, "getProductInfo", "(Ljava/lang/String;)V", "coins1");
+        layer.runPostedCalls();
+        EXPECT_THAT(heard, ElementsAre(testing::HasSubstr(price))) << system;
+    }
 }
 
 TEST_F(JavaLayerTest, APageThatNoBrowserOpensIsNamedBeforeTheGameGoesOnOrEnds) {

@@ -12,14 +12,17 @@ protected:
 
     JointFactory() {
         server::settleNeighbours(world);
-        usePlan(R"({"level": 19, "objects": {"works": {"artikulId": 60, "x": 40, "y": 16}}})");
-        ann = join("ann");
+        ann = joinWithFactory("ann");
     }
 
     Player join(const std::string& name) {
         Value credentials = device(name);
         credentials["fb"]["access_token"] = "the-access-token-of-" + name;
         return logIn(authorize(credentials, "login", registerFarm(credentials)));
+    }
+    Player joinWithFactory(const std::string& name) {
+        usePlan(R"({"level": 19, "objects": {"works": {"artikulId": 60, "x": 40, "y": 16}}})");
+        return join(name);
     }
     bool invite(int uid) {
         const Value reply =
@@ -82,4 +85,28 @@ TEST_F(JointFactory, AnAbsentFriendStopsTheWorkAndWhatWasDoneCounts) {
     pass(1);
     EXPECT_EQ(takeReward(), 8);
     EXPECT_FALSE(invite(2)) << "he rests";
+}
+
+TEST_F(JointFactory, WhoLeavesItWhileThePlayerIsAwayIsNamedOnceAfterHisRecord) {
+    for (const bool isServerOn : {true, false}) {
+        const std::string round = isServerOn ? "on" : "off";
+        ann = joinWithFactory("ann" + round);
+        usePlan(R"({"level": 2, "objects": {}})");
+        const int bob = join("bob" + round)->uid;
+        pass(10 * kHour);
+        for (const int uid : {2, 3, 4, 5, bob}) ASSERT_TRUE(invite(uid));
+        game.forget(*ann);
+        now += 50 * kHour;
+        if (isServerOn) game.doWhatIsDue();
+
+        ann = logIn(ann->pass);
+        const Value left = eventIn(ann->messages.back(), "fabricUsersLeft");
+        EXPECT_EQ(left.at("objectId").intValue(), kFactory) << round;
+        EXPECT_EQ(left.at("userIds").at(server::keyOf(bob)).intValue(), bob) << round;
+        EXPECT_EQ(left.at("userIds").size(), 1) << round;
+        EXPECT_EQ(left.at("wasRunning").intValue(), 1) << round;
+        EXPECT_TRUE(eventIn(ann->messages.back(), "fabricUsersBecameInactive").isUndef()) << round;
+        ann = logIn(ann->pass);
+        EXPECT_TRUE(eventIn(ann->messages.back(), "fabricUsersLeft").isUndef()) << round;
+    }
 }

@@ -54,8 +54,11 @@ void CourierMapObject::onClick(engine::Touch* touch) {
         MapMessageController::instance()->showOneInTime(
             phrase("available_by_level", phrase("buy_from_courier"), levelMin), getCellPlaceholder(),
             MessageCourier, true);
+    } else if (isOfferSelected() && (state_ == Waiting || state_ == Arriving)) {
+        // After a start the parcel is in the box before he has walked in.
+        handOverDelivery();
     } else if (state_ == Waiting) {
-        isOfferSelected() ? handOverDelivery() : CourierDialog::showWindowOfWaitingCourier();
+        CourierDialog::showWindowOfWaitingCourier();
     } else if (state_ == Resting) {
         CourierDialog::showRestWindow();
     }

@@ -82,7 +82,7 @@ void MinigameChests::showReward(ScaleButton& button, const Resource& reward) {
 void MinigameChests::lockButtons(bool locked) {
     chestsLocked_ = locked;
     setUsable(*continueButton_, !locked);
-    closeButton->setIsEnabled(!locked);
+    setUsable(*closeButton, !locked);
 }
 
 void MinigameChests::clcClose(Node* sender) {

@@ -179,6 +179,17 @@ TEST_F(JointFactory, WhatTheServerSaysDuringAVisitReachesTheOwnRecord) {
     EXPECT_TRUE(WindowManager::instance()->haveWindow("FactoryProductionStoppedWindow"));
 }
 
+TEST_F(JointFactory, WhoLeftWhileThePlayerWasAwayIsOnlyNamedAsTheRecordKnowsIt) {
+    record().setFabricUsersCooldown({{21, 1010}});
+    const Record left{
+        {"ec", "fabricUsersLeft"}, {"objectId", kId}, {"userIds", Record{{"21", 21}}}, {"wasRunning", 1}};
+    ServerConnection::instance()->parseTovanCommand(
+        std::make_shared<NQ::NQAmfCpp>(Record{{"ev", List{left}}}));
+    stage.run(0.2f);
+    EXPECT_TRUE(WindowManager::instance()->haveWindow("FactoryProductionStoppedWindow"));
+    EXPECT_EQ(record().getFabricUsersCooldown().front().cooldownEnd, 1010);
+}
+
 TEST_F(JointFactory, TellsOfEachWhoHasLeftInAWindowOfItsOwn) {
     const auto isTold = [] {
         return WindowManager::instance()->haveWindow("FactoryProductionStoppedWindow");

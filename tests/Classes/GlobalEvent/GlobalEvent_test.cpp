@@ -1,7 +1,9 @@
+#include "Classes/GameData/Flags.h"
 #include "Classes/GlobalEvent/GlobalEventController.h"
 #include "Classes/GlobalEvent/GlobalEventGuestWindow.h"
 #include "Classes/GlobalEvent/GlobalEventRewardWindow.h"
 #include "Classes/GlobalEvent/GlobalEventWindow.h"
+#include "Classes/LastCrop/LastCrop.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MapObjects/GlobalEventMapObject.h"
 #include "tests/support/RoadsideFarm.h"
@@ -203,6 +205,24 @@ TEST_F(GlobalEvent, BoxesPayOnceEachAndTheLastOneToo) {
     EXPECT_EQ(user.getResourceCount(kApple), 2 + 4 + 8 + 16);
     EXPECT_EQ(user.getResourceCount(kWheat), 2);
     EXPECT_THAT(takeSentCommands(), ElementsAre("guestEventCommit amount=2", "guestEventCommit amount=6"));
+}
+
+TEST_F(GlobalEvent, TheLastOfACropIsHandedInAfterAQuestion) {
+    setTable(&DataHolder::resources,
+             Record{{"1", Record{{"storageType", "silo"}, {"icon", 1}, {"flags", int{ResourceIsCrop}}}}});
+    openEvent(1);
+    user.takeResource(kWheat, user.getResourceCount(kWheat) - 2);
+    handIn(1);
+    EXPECT_FALSE(LastCrop::existing());
+    handIn(1);
+    ASSERT_TRUE(LastCrop::existing());
+    LastCrop::existing()->onNo(nullptr);
+    stage.run(1);
+    EXPECT_EQ(user.getResourceCount(kWheat), 1);
+    GlobalEventWindow::existing()->takeProducts(nullptr);
+    LastCrop::existing()->onYes(nullptr);
+    EXPECT_EQ(user.getResourceCount(kWheat), 0);
+    EXPECT_THAT(takeSentCommands(), ElementsAre("guestEventCommit amount=1", "guestEventCommit amount=1"));
 }
 
 TEST_F(GlobalEvent, ABoxGrantsAllItsObjectsAlsoWithoutTheirPicture) {

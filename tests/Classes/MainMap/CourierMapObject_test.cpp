@@ -1,6 +1,7 @@
 #include "Classes/MainMap/MapObjects/CourierMapObject.h"
 
 #include "Classes/Courier/CourierDialog.h"
+#include "Classes/Courier/CourierOfferWindow.h"
 #include "Classes/MainMap/MapObjects/CourierBoxMapObject.h"
 #include "tests/support/RoadsideFarm.h"
 
@@ -89,6 +90,25 @@ TEST_F(Courier, ALoadFindsHimRestingOrAway) {
     EXPECT_FALSE(away.isVisible());
     away.onClick(nullptr);
     EXPECT_FALSE(isOpen("CourierOfferWindow"));
+}
+
+TEST_F(Courier, WhatWaitsInHisBoxAfterAStartIsTakenBeforeHeHasWalkedIn) {
+    user.takeResource(kWheat, 1);
+    const int before = user.getResourceCount(kWheat);
+    const CourierMapObject& courier = loadWith({{"bought", offer(2, 1, 10)}});
+    ASSERT_EQ(courier.getCurrentState(), CourierMapObject::Arriving);
+    map.getCourierBox()->onClick(nullptr);
+    EXPECT_EQ(user.getResourceCount(kWheat), before + 1);
+    EXPECT_TRUE(runUntil([&] { return shows(courier).starts_with("repose"); }));
+    EXPECT_EQ(cellOf(courier), engine::Point(10, 6));
+}
+
+TEST_F(Courier, WithoutHireHisOffersLastAndOthersLeadToItsTerms) {
+    loadWith({{"order", found({offer(1, 2, 10)})}});
+    CourierDialog::showOfferWindow();
+    dynamic_cast<CourierOfferWindow&>(*WindowManager::instance()->lastStackWindow()).onClick(nullptr);
+    EXPECT_TRUE(isOpen("CourierHireWindow"));
+    EXPECT_TRUE(user.getCourier().order);
 }
 
 TEST_F(Courier, HeComesOnceWithALevelUpThatNoLoadFollows) {

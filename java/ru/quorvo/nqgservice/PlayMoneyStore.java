@@ -4,6 +4,7 @@ import java.io.IOException;
 import java.util.HashMap;
 import java.util.Locale;
 import java.util.Map;
+import java.util.Set;
 import java.util.StringJoiner;
 import java.util.function.Consumer;
 import ru.quorvo.games.android.tillbrook.Cards;
@@ -13,6 +14,9 @@ import ru.quorvo.games.desktop.Errands;
 
 /** A store that takes play money out of the player's purse. Its prices are kept in hundredths. */
 final class PlayMoneyStore {
+    /** The game speaks English to all others. */
+    private static final Set<String> GAME_LANGUAGES = Set.of("de", "en", "es", "fr", "it", "ru");
+
     private final Map<String, Integer> prices = new HashMap<>();
 
     void setPrice(String productId, double price) {
@@ -51,7 +55,11 @@ final class PlayMoneyStore {
         }
         Cards.show("store", amounts, 0, agreed -> {
             if (agreed) {
-                Receipts.send(productId, answer);
+                Receipts.send(productId, outcome -> {
+                    answer.accept(outcome == Receipts.Outcome.CREDITED);
+                    // A discount can end while the card is open.
+                    if (outcome == Receipts.Outcome.REFUSED) Cards.show("over", "", 0, read -> {});
+                });
             } else {
                 answer.accept(false);
             }
@@ -62,9 +70,11 @@ final class PlayMoneyStore {
         return prices.getOrDefault(productId, 0);
     }
 
-    /** As the game's language writes it, whatever the system uses for numbers; with the sign of no real currency. */
+    /** As the game's language writes it, whose letters have no other digits; with the sign of no real currency. */
     private static String written(int amount) {
-        return String.format(Locale.getDefault(), "%.2f \u00a4", amount / 100.0);
+        Locale system = Locale.getDefault();
+        Locale game = GAME_LANGUAGES.contains(system.getLanguage()) ? system : Locale.ENGLISH;
+        return String.format(game, "%.2f \u00a4", amount / 100.0);
     }
 
     private static String quoted(String text) {

@@ -17,7 +17,7 @@ public final class ServerRequest {
 
     private ServerRequest() {}
 
-    /** Waits for the answer. A refusal is thrown too. */
+    /** Waits for the answer. A refusal is thrown too, as a missing file. */
     public static String post(String address, String body) throws IOException {
         URLConnection connection = new URL(address).openConnection();
         connection.setConnectTimeout(PATIENCE_MILLIS);

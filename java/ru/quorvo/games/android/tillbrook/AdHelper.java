@@ -25,7 +25,7 @@ public final class AdHelper {
     public static void showVideoAd() {
         Cards.show("video", "", VIDEO_SECONDS, watched -> {
             if (watched) {
-                Receipts.send("video", credited -> onVideoFinished());
+                Receipts.send("video", outcome -> onVideoFinished());
             } else {
                 onVideoFinished();
             }
