@@ -72,6 +72,10 @@ TEST_F(PortalTest, ANewPasswordEndsWhatCameByTheOldOneAndTellsTheDevices) {
     EXPECT_EQ(authorize(tablet, "login", uid).at("error").toStr(), "Incorrect login uid");
     for (const Value& credentials : {tablet, device("tablet")})
         EXPECT_EQ(authorize(credentials).at("error").toStr(), "ERROR_NEW_PASSWORD");
+    portal.signUp("eve", "haystack-42");
+    EXPECT_EQ(
+        authorize(withToken("tablet", portal.issueToken("eve", "haystack-42").value())).at("error").toStr(),
+        "ERROR_ACCOUNT_WITHOUT_FARM");
     tablet["kt"] = withToken("tablet", portal.issueToken("ann", "scarecrow-7").value()).at("kt");
     const Value again = authorize(tablet, "login", uid);
     EXPECT_TRUE(again.isSet("key"));
@@ -134,21 +138,30 @@ TEST_F(PortalTest, ANewPasswordOpensTheFarmFromWhichTheAccountWasMovedAway) {
     EXPECT_TRUE(choose("ann").isSet("key"));
 }
 
-// Nobody knows by what means the links in an older file have come about.
-TEST_F(PortalTest, InAnOlderDatabaseTheFirstDeviceKeepsItsFarm) {
+// Nobody knows by what means the links in an older file have come about, but those before them are on record.
+TEST_F(PortalTest, InAnOlderDatabaseOlderLinksKeepTheirFarm) {
     const Value phone = withToken("phone", portal.issueToken("ann", "haystack-42").value());
     const int uid = registerFarm(phone);
     const Value tablet = withToken("tablet", portal.issueToken("ann", "haystack-42").value());
     const Player player = logIn(authorize(tablet, "login", uid));
+    const std::string samsCode = portal.signUp("sam", "haystack-42").recoveryCode;
+    authorize(withToken("phone", portal.issueToken("sam", "haystack-42").value()), "login", uid);
     server::Database file(home.path / "farms.db");
     for (const char* statement :
-         {"ALTER TABLE accounts DROP COLUMN means", "ALTER TABLE passes DROP COLUMN means",
-          "DROP TABLE logged_out", "DROP TABLE left_farms", "PRAGMA user_version = 6"})
+         {"CREATE TABLE links AS SELECT network, secret_hash, public_id, uid FROM accounts ORDER BY id",
+          "DROP TABLE account_means", "DROP TABLE pass_means", "DROP TABLE accounts", "DROP TABLE logged_out",
+          "ALTER TABLE links RENAME TO accounts", "PRAGMA user_version = 6"})
         file.run(statement);
     const server::Database renewed(home.path / "farms.db");
+    const auto opensByAccount = [&](const char* name, const char* password) {
+        const std::string token = portal.issueToken(name, password).value();
+        return authorize(withToken("new", token)).at("users").size() == 1;
+    };
 
     EXPECT_FALSE(eventIn(logIn(player->pass)->messages.back(), "userInfo").isUndef());
     EXPECT_TRUE(authorize(tablet, "login", uid).isSet("key"));
+    portal.resetPassword("sam", samsCode, "scarecrow-7");
+    EXPECT_TRUE(opensByAccount("ann", "haystack-42"));
     portal.resetPassword("ann", recoveryCode, "scarecrow-7");
     EXPECT_FALSE(eventIn(logIn(player->pass)->messages.back(), "passEnded").isUndef());
     EXPECT_TRUE(authorize(device("phone"), "login", uid).isSet("key"));
