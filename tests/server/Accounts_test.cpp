@@ -1,6 +1,7 @@
 #include "server/services/Accounts.h"
 
 #include "server/services/Portal.h"
+#include "server/storage/Transaction.h"
 #include "tests/server/Requests.h"
 #include "tests/server/Village.h"
 
@@ -47,7 +48,14 @@ protected:
         std::vector<Value> logins;
     };
 
-    AccountStory() { isStory = true; }
+    AccountStory() {
+        isStory = true;
+        usePlan(R"({"level": 1, "objects": {}})");
+        // Waiting for the disk would take most of the time.
+        const server::Transaction transaction(world);
+        transaction.database.rollBack();
+        transaction.database.run("PRAGMA synchronous = OFF");
+    }
 
     Value with(const std::string& deviceName, const std::string& account, const std::string& password) {
         Value credentials = device(deviceName);
