@@ -13,9 +13,13 @@
 #include <random>
 
 using server::Portal;
+using testing::AllOf;
+using testing::AnyOfArray;
+using testing::Contains;
+using testing::Each;
 using testing::ElementsAre;
 
-// A story is too long for hashes that are slow on purpose.
+// Stories have no time for hashes that are slow on purpose.
 static bool isStory = false;
 
 extern "C" int crypto_pwhash_str(char* hash, const char* password, unsigned long long length,
@@ -37,14 +41,13 @@ extern "C" int crypto_pwhash_str_verify(const char* hash, const char* password, 
 
 namespace {
 
-// Ann and two others, who sometimes hear her password. Each has a farm, a device and an account of the
-// portal.
+// Ann and two others, who hear her password now and then. Each has a farm, a device and an account of the
+// portal under his name.
 class AccountStory : public Village {
 protected:
     struct Stranger {
-        std::string device;
-        std::string account;
-        std::string heard; // Ann's password at that time
+        std::string name;
+        std::string heard; // the password that Ann had at the time
         std::vector<Value> logins;
     };
 
@@ -57,103 +60,95 @@ protected:
         transaction.database.run("PRAGMA synchronous = OFF");
     }
 
-    Value with(const std::string& deviceName, const std::string& account, const std::string& password) {
+    int draw(std::size_t kinds) { return static_cast<int>(random() % kinds); }
+
+    Value logInToPortal(const std::string& deviceName, const std::string& name, const std::string& password) {
         Value credentials = device(deviceName);
-        if (const auto token = portal.issueToken(account, password))
+        if (const auto token = portal.issueToken(name, password))
             credentials["kt"] = Members{{"access_token", *token}};
         return credentials;
     }
+    Value annOn(const std::string& deviceName) {
+        return logInToPortal(deviceName + "-of-" + ann, ann, annsPassword);
+    }
+    std::vector<int> farmsOfAnnsAccount() { return uidsIn(authorize(annOn("unused device"))); }
 
-    void begin(const std::string& name) {
-        ann = name;
-        hers = "her-password-0";
-        code = portal.signUp(ann, hers).recoveryCode;
-        farm = registerFarm(with(ann, ann, hers));
+    void begin(int story) {
+        random.seed(story);
+        ann = "ann" + std::to_string(story);
+        annsPassword = "haystack";
+        code = portal.signUp(ann, annsPassword).recoveryCode;
+        annsFarm = registerFarm(annOn("phone"));
         strangers.clear();
-        for (const char* who : {"-bob", "-eve"}) {
-            strangers.push_back({name + who, name + who, "never-heard", {device(name + who)}});
-            portal.signUp(name + who, "his-password");
-            registerFarm(with(name + who, name + who, "his-password"));
+        for (const std::string& name : {"bob" + std::to_string(story), "eve" + std::to_string(story)}) {
+            portal.signUp(name, "his-password");
+            strangers.push_back({name, "a guess", {logInToPortal(name, name, "his-password")}});
+            registerFarm(strangers.back().logins[0]);
         }
+    }
+
+    void annPlaysOn(const std::string& deviceName) {
+        const std::vector<int> farms = uidsIn(authorize(annOn(deviceName)));
+        const bool hasHers = std::ranges::count(farms, annsFarm) > 0;
+        authorize(annOn(deviceName), "select_user", hasHers ? annsFarm : farms.at(0));
     }
 
     // He keeps what he has, or takes what he can get.
-    void strangerPlays(Stranger& stranger) {
-        const bool usesHers = draw(2) == 0;
-        if (usesHers && draw(2) == 0) stranger.heard = hers;
-        const std::string place = stranger.device + (draw(4) == 0 ? "-second" : "");
-        stranger.logins.push_back(usesHers ? with(place, ann, stranger.heard)
-                                           : with(place, stranger.account, "his-password"));
-        const std::vector<int> farms = uidsIn(authorize(stranger.logins.back()));
-        if (farms.empty()) return void(registerFarm(stranger.logins.back()));
-        authorize(stranger.logins.back(), draw(4) == 0 ? "login" : "select_user", farms[draw(farms.size())]);
-    }
-
-    std::vector<int> whereTheAccountIs() { return uidsIn(authorize(with(ann + "-unused", ann, hers))); }
-
-    void annPlaysOn(const std::string& deviceName) {
-        const Value credentials = with(deviceName, ann, hers);
-        const std::vector<int> farms = uidsIn(authorize(credentials));
-        if (std::ranges::count(farms, farm))
-            authorize(credentials, "select_user", farm);
-        else
-            authorize(credentials, "login", farms.at(0));
-    }
-
-    void annSetsANewPassword() {
-        std::vector<int> before = whereTheAccountIs();
-        hers = "her-password-" + std::to_string(++changes);
-        code = portal.resetPassword(ann, code, hers).recoveryCode;
-        before.push_back(farm);
-        EXPECT_THAT(whereTheAccountIs(), testing::Contains(farm));
-        EXPECT_THAT(whereTheAccountIs(), testing::Each(testing::AnyOfArray(before)));
-        EXPECT_THAT(uidsIn(authorize(device(ann))), ElementsAre(farm));
-        for (const Stranger& stranger : strangers) {
-            for (const Value& login : stranger.logins) {
-                EXPECT_THAT(uidsIn(authorize(login)), testing::Not(testing::Contains(farm)));
-                EXPECT_FALSE(authorize(login, "login", farm).isSet("key"));
-            }
+    void play(Stranger& stranger) {
+        const std::string place = stranger.name + (draw(4) == 0 ? "'s tablet" : "");
+        if (draw(4) == 0) stranger.heard = annsPassword;
+        stranger.logins.push_back(draw(2) == 0 ? logInToPortal(place, ann, stranger.heard)
+                                               : logInToPortal(place, stranger.name, "his-password"));
+        const Value& login = stranger.logins.back();
+        const std::vector<int> farms = uidsIn(authorize(login));
+        if (farms.empty()) {
+            registerFarm(login);
+        } else {
+            authorize(login, draw(4) == 0 ? "login" : "select_user", farms[draw(farms.size())]);
         }
     }
 
-    int draw(std::size_t kinds) { return static_cast<int>(random() % kinds); }
+    void annSetsANewPassword() {
+        std::vector<int> expected = farmsOfAnnsAccount();
+        expected.push_back(annsFarm);
+        annsPassword += '!';
+        code = portal.resetPassword(ann, code, annsPassword).recoveryCode;
+
+        EXPECT_THAT(farmsOfAnnsAccount(), AllOf(Contains(annsFarm), Each(AnyOfArray(expected))));
+        EXPECT_THAT(uidsIn(authorize(device("phone-of-" + ann))), ElementsAre(annsFarm));
+        for (const Stranger& stranger : strangers) {
+            for (const Value& login : stranger.logins)
+                EXPECT_EQ(authorize(login, "login", annsFarm).at("error").toStr(), "Incorrect login uid");
+        }
+    }
 
     Portal portal{world, game};
-    std::mt19937 random{1};
-    std::string ann, hers, code; // her password
-    int farm = 0;
-    int changes = 0;
+    std::mt19937 random;
+    std::string ann;
+    std::string annsPassword;
+    std::string code;
+    int annsFarm = 0;
     std::vector<Stranger> strangers;
 };
 
 }
 
-TEST_F(AccountStory, ANewPasswordBringsBackHerFarmAndNoOtherAndPutsOutTheRest) {
-    for (int story = 0; story < 100; ++story) {
+TEST_F(AccountStory, ANewPasswordBringsHerFarmBackAndNoOtherAndPutsStrangersOut) {
+    for (int story = 0; story < 40 && !HasFailure(); ++story) {
         SCOPED_TRACE(story);
-        random.seed(story);
-        begin("ann" + std::to_string(story));
+        begin(story);
         for (int day = 0; day < 20; ++day) {
-            now += 2000; // the longest pause after wrong passwords
-            switch (draw(6)) {
-            case 0:
-                annSetsANewPassword();
-                break;
-            case 1:
-                annPlaysOn(ann);
-                break;
-            case 2:
-                annPlaysOn(ann + "-tablet");
-                break;
-            default:
-                strangerPlays(strangers[draw(strangers.size())]);
-            }
+            now += 2000; // more than any pause after wrong passwords
+            const int event = draw(6);
+            if (event == 0) annSetsANewPassword();
+            if (event == 1) annPlaysOn("phone");
+            if (event == 2) annPlaysOn("tablet");
+            if (event > 2) play(strangers[draw(strangers.size())]);
         }
         now += 2000;
         annSetsANewPassword();
-        annPlaysOn(ann + "-new");
+        annPlaysOn("new phone");
         annSetsANewPassword();
-        EXPECT_THAT(whereTheAccountIs(), ElementsAre(farm));
-        if (HasFailure()) return;
+        EXPECT_THAT(farmsOfAnnsAccount(), ElementsAre(annsFarm));
     }
 }

@@ -138,6 +138,19 @@ TEST_F(PortalTest, ANewPasswordOpensTheFarmFromWhichTheAccountWasMovedAway) {
     EXPECT_TRUE(choose("ann").isSet("key"));
 }
 
+TEST_F(PortalTest, AnAccountThatHadMovedToHerFarmGetsItsOwnBack) {
+    const int anns = registerFarm(withToken("phone", portal.issueToken("ann", "haystack-42").value()));
+    portal.signUp("sam", "haystack-42");
+    const std::string samsToken = portal.issueToken("sam", "haystack-42").value();
+    const int sams = registerFarm(withToken("sam", samsToken));
+    authorize(withToken("laptop", portal.issueToken("ann", "haystack-42").value()), "login", anns);
+    authorize(withToken("laptop", samsToken), "select_user", anns);
+    EXPECT_THAT(uidsIn(authorize(withToken("new", samsToken))), testing::ElementsAre(anns));
+
+    portal.resetPassword("ann", recoveryCode, "scarecrow-7");
+    EXPECT_THAT(uidsIn(authorize(withToken("new", samsToken))), testing::ElementsAre(sams));
+}
+
 // Nobody knows by what means the links in an older file have come about, but those before them are on record.
 TEST_F(PortalTest, InAnOlderDatabaseOlderLinksKeepTheirFarm) {
     const Value phone = withToken("phone", portal.issueToken("ann", "haystack-42").value());
