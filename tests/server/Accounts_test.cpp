@@ -78,7 +78,8 @@ protected:
         ann = "ann" + std::to_string(story);
         annsPassword = "haystack";
         code = portal.signUp(ann, annsPassword).recoveryCode;
-        annsFarm = registerFarm(annOn("phone"));
+        annsDevice = "phone";
+        annsFarm = registerFarm(annOn(annsDevice));
         strangers.clear();
         for (const std::string& name : {"bob" + std::to_string(story), "eve" + std::to_string(story)}) {
             portal.signUp(name, "his-password");
@@ -91,6 +92,14 @@ protected:
         const std::vector<int> farms = uidsIn(authorize(annOn(deviceName)));
         const bool hasHers = std::ranges::count(farms, annsFarm) > 0;
         authorize(annOn(deviceName), "select_user", hasHers ? annsFarm : farms.at(0));
+    }
+
+    // Her first device, too, leaves the old farm for that of a new one.
+    void annMovesToANewFarm(const std::string& newDevice) {
+        annsFarm = registerFarm(device(newDevice + "-of-" + ann));
+        authorize(annOn(newDevice), "select_user", annsFarm);
+        authorize(annOn(annsDevice), "select_user", annsFarm);
+        annsDevice = newDevice;
     }
 
     // He keeps what he has, or takes what he can get.
@@ -115,7 +124,7 @@ protected:
         code = portal.resetPassword(ann, code, annsPassword).recoveryCode;
 
         EXPECT_THAT(farmsOfAnnsAccount(), AllOf(Contains(annsFarm), Each(AnyOfArray(expected))));
-        EXPECT_THAT(uidsIn(authorize(device("phone-of-" + ann))), ElementsAre(annsFarm));
+        EXPECT_THAT(uidsIn(authorize(device(annsDevice + "-of-" + ann))), ElementsAre(annsFarm));
         for (const Stranger& stranger : strangers) {
             for (const Value& login : stranger.logins)
                 EXPECT_EQ(authorize(login, "login", annsFarm).at("error").toStr(), "Incorrect login uid");
@@ -128,6 +137,7 @@ protected:
     std::string annsPassword;
     std::string code;
     int annsFarm = 0;
+    std::string annsDevice; // which had the farm before the account
     std::vector<Stranger> strangers;
 };
 
@@ -139,11 +149,12 @@ TEST_F(AccountStory, ANewPasswordBringsHerFarmBackAndNoOtherAndPutsStrangersOut)
         begin(story);
         for (int day = 0; day < 20; ++day) {
             now += 2000; // more than any pause after wrong passwords
-            const int event = draw(6);
+            const int event = draw(7);
             if (event == 0) annSetsANewPassword();
-            if (event == 1) annPlaysOn("phone");
+            if (event == 1) annPlaysOn(annsDevice);
             if (event == 2) annPlaysOn("tablet");
-            if (event > 2) play(strangers[draw(strangers.size())]);
+            if (event == 3 && draw(4) == 0) annMovesToANewFarm("device " + std::to_string(day));
+            if (event > 3) play(strangers[draw(strangers.size())]);
         }
         now += 2000;
         annSetsANewPassword();
