@@ -5,7 +5,7 @@
 #include "server/storage/Transaction.h"
 
 #include <algorithm>
-#include <iterator>
+#include <optional>
 
 namespace server {
 
@@ -123,16 +123,17 @@ static void unlink(Transaction& transaction, Farm& farm, const Account& account,
 }
 
 void replaceOtherFarms(Transaction& transaction, const std::vector<Account>& accounts, int uid) {
-    std::vector<Account> moved;
-    std::ranges::copy_if(accounts, std::back_inserter(moved),
-                         [](const Account& account) { return !account.hasSlots(); });
     std::set<int> others;
-    for (const Account& account : moved) others.merge(farmsOf(transaction, account));
+    for (const Account& account : accounts) {
+        if (!account.hasSlots()) others.merge(farmsOf(transaction, account));
+    }
     others.erase(uid);
     for (const int other : others) {
         // Who needs no account of the portal to get in may give the farm up for all his accounts.
         const bool forGood = meansOf(transaction, accounts, other).empty();
-        for (const Account& account : moved) unlink(transaction, transaction.farm(other), account, forGood);
+        for (const Account& account : accounts) {
+            if (!account.hasSlots()) unlink(transaction, transaction.farm(other), account, forGood);
+        }
     }
 }
 

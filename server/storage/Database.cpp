@@ -110,8 +110,8 @@ static const char* const kUpgrades[] = {R"(
 )",
                                         R"(
     BEGIN;
-    -- A link that isn't open is that of a portal's account to its own farm, the first that it had. It has been moved
-    -- away from there.
+    -- A portal's account that has been moved away from its own farm, the first that it had, keeps that link, but it
+    -- isn't open.
     CREATE TABLE links (
         id INTEGER PRIMARY KEY, network BLOB NOT NULL, secret_hash BLOB NOT NULL, public_id BLOB NOT NULL,
         uid INTEGER NOT NULL REFERENCES farms, is_open INTEGER NOT NULL DEFAULT 1, means BLOB,
@@ -126,7 +126,7 @@ static const char* const kUpgrades[] = {R"(
     CREATE INDEX account_means_by_portal_id ON account_means (portal_id);
     CREATE INDEX pass_means_by_portal_id ON pass_means (portal_id);
 
-    -- The first files of version 7 lack it. An account that is back on a farm that it had left forgets the others.
+    -- Not every file of version 7 has this table. An account that is back on a farm that it had left forgets the rest.
     CREATE TABLE IF NOT EXISTS left_farms (portal_id BLOB, uid INTEGER, means BLOB);
     INSERT INTO links (network, secret_hash, public_id, uid, is_open, means)
         SELECT CAST('kt' AS BLOB), portal_id, portal_id, uid, 0, means FROM left_farms WHERE portal_id NOT IN
@@ -141,8 +141,8 @@ static const char* const kUpgrades[] = {R"(
     CREATE INDEX accounts_by_public_id ON accounts (network, public_id);
     CREATE INDEX accounts_by_farm ON accounts (uid);
 
-    -- Links from before version 7 name all accounts of their farm, also themselves. Those that were linked after
-    -- them can't have helped.
+    -- An account that was linked before version 7 names all accounts of its farm, also itself. Those that were linked
+    -- after it can't have helped.
     INSERT INTO account_means
         SELECT accounts.id, portal_users.id FROM accounts JOIN portal_users ON instr(means, portal_users.id)
         WHERE portal_users.id != public_id AND NOT (instr(means, public_id) AND EXISTS

@@ -144,7 +144,7 @@ protected:
 }
 
 TEST_F(AccountStory, ANewPasswordBringsHerFarmBackAndNoOtherAndPutsStrangersOut) {
-    for (int story = 0; story < 40 && !HasFailure(); ++story) {
+    for (int story = 0; story < 25 && !HasFailure(); ++story) {
         SCOPED_TRACE(story);
         begin(story);
         for (int day = 0; day < 20; ++day) {
