@@ -358,6 +358,7 @@ static Leg atTheStart() {
                 {"RateFeedback", {RateFeedback::show}},
                 {"AuthorizationWindow", {opened<AuthorizationWindow>()}},
                 {"AuthorizationWindow-new-password", {loginAfter(Authorization::kNewPasswordError)}},
+                {"AuthorizationWindow-without-farm", {loginAfter(Authorization::kAccountWithoutFarmError)}},
                 {"AuthorizationWindow-farm-not-found", {loginAfter(Authorization::kFarmNotFoundError)}},
                 {"AuthorizationWindowChoice", {farmChoice(AuthorizationTypeDeviceFarms)}},
                 {"AuthorizationWindowChoice-bound", {farmChoice(AuthorizationTypeBoundFarms)}},

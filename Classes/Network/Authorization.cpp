@@ -129,7 +129,7 @@ void Authorization::handleError(const NQAmfCpp& reply) {
         NQSettings::instance()->removeObject(kSavedFarmKey);
         return sendAuth(AuthorizationActionAsk);
     }
-    if (error == kNewPasswordError) return loseFarm(error);
+    if (error == kNewPasswordError || error == kAccountWithoutFarmError) return loseFarm(error);
     if (error == "ERROR_BAD_CLIENT_VERSION") {
         copyUpdateLinks(reply.at("settings"));
     } else {
@@ -162,7 +162,7 @@ void Authorization::loseFarm(const std::string& error) {
 
 bool Authorization::hasLostFarm() const {
     const std::string error = resultMsg_.toStr();
-    return error == kNewPasswordError || error == kFarmNotFoundError;
+    return error == kNewPasswordError || error == kAccountWithoutFarmError || error == kFarmNotFoundError;
 }
 
 void Authorization::authRequestFailed(const std::string& text) {

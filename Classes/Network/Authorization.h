@@ -41,6 +41,7 @@ public:
 
     // The failures of a device that had a farm and gets into none. Only the player may ask for a new one.
     static constexpr const char* kNewPasswordError = "ERROR_NEW_PASSWORD";
+    static constexpr const char* kAccountWithoutFarmError = "ERROR_ACCOUNT_WITHOUT_FARM";
     static constexpr const char* kFarmNotFoundError = "ERROR_FARM_NOT_FOUND";
     // Whether the last exchange ended with one of them.
     bool hasLostFarm() const;

@@ -22,18 +22,21 @@ static int lastAcceptedTap = 0;
 
 static bool hasLostFarm() { return Authorization::instance()->hasLostFarm(); }
 
-// Then only the portal can bring the farm back.
-static bool isAfterNewPassword() {
-    return Authorization::instance()->getResultMsg().toStr() == Authorization::kNewPasswordError;
+static bool hasFailedWith(const char* error) {
+    return Authorization::instance()->getResultMsg().toStr() == error;
 }
 
 static const char* words() {
-    if (!hasLostFarm()) return "ChoiceAuthorization";
-    return isAfterNewPassword() ? "LoggedOutByNewPassword" : "FarmNotFound";
+    if (hasFailedWith(Authorization::kNewPasswordError)) return "LoggedOutByNewPassword";
+    if (hasFailedWith(Authorization::kAccountWithoutFarmError)) return "AccountWithoutFarm";
+    return hasLostFarm() ? "FarmNotFound" : "ChoiceAuthorization";
 }
 
 static std::vector<SocialNetwork> networksOnOffer() {
-    if (isAfterNewPassword()) return {SocialNetwork::Kestro};
+    // After a new password only the portal can bring the farm back.
+    if (hasFailedWith(Authorization::kNewPasswordError) ||
+        hasFailedWith(Authorization::kAccountWithoutFarmError))
+        return {SocialNetwork::Kestro};
     std::vector<SocialNetwork> networks = SocialNetworkPlatform::getActiveNetworks();
     // Those have brought no farm.
     std::erase_if(networks, KSSocial::isLoggedIn);

@@ -4,7 +4,8 @@
 #include "server/services/Secrets.h"
 #include "server/storage/Transaction.h"
 
-#include <limits>
+#include <algorithm>
+#include <optional>
 
 namespace server {
 
@@ -33,7 +34,7 @@ Account Account::madeUp(const std::string& network, const std::string& publicId)
     return {network, "none:" + publicId, publicId};
 }
 
-Account Account::ofPortal(const std::string& userId) { return {"kt", hashOf(userId), userId}; }
+Account Account::ofPortal(const std::string& userId) { return {"kt", userId, userId}; }
 
 std::vector<Account> provenAccounts(Transaction& transaction, const Value& credentials) {
     std::vector<Account> accounts;
@@ -51,48 +52,56 @@ std::vector<Account> provenAccounts(Transaction& transaction, const Value& crede
 }
 
 std::set<int> farmsOf(Transaction& transaction, const Account& account) {
-    return uidsOf(transaction.database.run("SELECT uid FROM accounts WHERE network = ? AND secret_hash = ?",
-                                           {account.network, account.secretHash}));
+    return uidsOf(
+        transaction.database.run("SELECT uid FROM accounts WHERE network = ? AND secret_hash = ? AND is_open",
+                                 {account.network, account.secretHash}));
 }
 
 std::set<int> farmsWithPublicId(Transaction& transaction, const std::string& network, const std::string& id) {
-    return uidsOf(transaction.database.run("SELECT uid FROM accounts WHERE network = ? AND public_id = ?",
-                                           {network, id}));
+    return uidsOf(transaction.database.run(
+        "SELECT uid FROM accounts WHERE network = ? AND public_id = ? AND is_open", {network, id}));
 }
 
 std::map<std::string, std::string> publicIdsOf(Transaction& transaction, int uid) {
     std::map<std::string, std::string> ids;
     for (const Database::Row& row : transaction.database.run(
-             "SELECT network, public_id FROM accounts WHERE uid = ? ORDER BY rowid", {uid}))
+             "SELECT network, public_id FROM accounts WHERE uid = ? AND is_open ORDER BY id", {uid}))
         ids[row.text(0)] = row.text(1);
     return ids;
 }
 
-static void addPortalId(std::string& means, const Account& account) {
-    if (account.isOfPortal() && means.find(account.publicId) == std::string::npos)
-        means += account.publicId + ' ';
+// Each way in is enough by itself, so the one that needs the fewest counts.
+std::set<std::string> meansOf(Transaction& transaction, const std::vector<Account>& accounts, int uid) {
+    std::optional<std::set<std::string>> fewest;
+    for (const Account& account : accounts) {
+        if (!farmsOf(transaction, account).contains(uid)) continue;
+        std::set<std::string> means;
+        if (account.isOfPortal()) means.insert(account.publicId);
+        for (const Database::Row& row :
+             transaction.database.run("SELECT portal_id FROM account_means JOIN accounts ON id = account "
+                                      "WHERE network = ? AND secret_hash = ? AND uid = ?",
+                                      {account.network, account.secretHash, uid}))
+            means.insert(row.text(0));
+        if (!fewest || means.size() < fewest->size()) fewest = means;
+    }
+    return fewest.value_or(std::set<std::string>());
 }
 
-// The oldest link counts, as it has come about without the others.
-std::string meansOf(Transaction& transaction, const std::vector<Account>& accounts, int uid) {
-    int oldest = std::numeric_limits<int>::max();
-    std::string means;
-    for (const Account& account : accounts) {
-        for (const Database::Row& row : transaction.database.run(
-                 "SELECT rowid, means FROM accounts WHERE network = ? AND secret_hash = ? AND uid = ?",
-                 {account.network, account.secretHash, uid})) {
-            if (row.number(0) > oldest) continue;
-            oldest = row.number(0);
-            means = row.text(1);
-            addPortalId(means, account);
+void link(Transaction& transaction, Farm& farm, const Account& account, const std::set<std::string>& means) {
+    const auto added =
+        transaction.database.run("INSERT INTO accounts (network, secret_hash, public_id, uid) "
+                                 "VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING RETURNING id",
+                                 {account.network, account.secretHash, account.publicId, farm.uid()});
+    if (added.empty()) {
+        transaction.database.run(
+            "UPDATE accounts SET is_open = 1 WHERE network = ? AND secret_hash = ? AND uid = ?",
+            {account.network, account.secretHash, farm.uid()});
+    } else {
+        for (const std::string& id : means) {
+            if (id != account.publicId)
+                transaction.database.run("INSERT INTO account_means VALUES (?, ?)", {added[0].number(0), id});
         }
     }
-    return means;
-}
-
-void link(Transaction& transaction, Farm& farm, const Account& account, const std::string& means) {
-    transaction.database.run("INSERT OR IGNORE INTO accounts VALUES (?, ?, ?, ?, ?)",
-                             {account.network, account.secretHash, account.publicId, farm.uid(), means});
     showSocialIds(transaction, farm);
 
     const auto items = elementsOf(transaction.tables["socNet"].at(account.network).at("bonusItems"));
@@ -101,43 +110,61 @@ void link(Transaction& transaction, Farm& farm, const Account& account, const st
     farm.earn(moneyOf(items.front().at("bonus"), "money"));
 }
 
-void unlink(Transaction& transaction, Farm& farm, const Account& account) {
-    const auto ended = transaction.database.run(
-        "DELETE FROM accounts WHERE network = ? AND secret_hash = ? AND uid = ? RETURNING means",
-        {account.network, account.secretHash, farm.uid()});
-    if (account.isOfPortal() && !ended.empty())
-        transaction.database.run("INSERT OR IGNORE INTO left_farms VALUES (?, ?, ?)",
-                                 {account.publicId, farm.uid(), ended[0].text(0)});
+static void unlink(Transaction& transaction, Farm& farm, const Account& account, bool forGood) {
+    // The first farm of a portal's account is its own.
+    if (account.isOfPortal() && !forGood)
+        transaction.database.run("UPDATE accounts SET is_open = 0 WHERE uid = ? AND id = "
+                                 "(SELECT min(id) FROM accounts WHERE network = ? AND secret_hash = ?)",
+                                 {farm.uid(), account.network, account.secretHash});
+    transaction.database.run(
+        "DELETE FROM accounts WHERE network = ? AND secret_hash = ? AND uid = ? AND (is_open OR ?)",
+        {account.network, account.secretHash, farm.uid(), forGood});
     showSocialIds(transaction, farm);
+}
+
+void replaceOtherFarms(Transaction& transaction, const std::vector<Account>& accounts, int uid) {
+    std::set<int> others;
+    for (const Account& account : accounts) {
+        if (!account.hasSlots()) others.merge(farmsOf(transaction, account));
+    }
+    others.erase(uid);
+    for (const int other : others) {
+        // Who needs no account of the portal to get in may give the farm up for all his accounts.
+        const bool forGood = meansOf(transaction, accounts, other).empty();
+        for (const Account& account : accounts) {
+            if (!account.hasSlots()) unlink(transaction, transaction.farm(other), account, forGood);
+        }
+    }
 }
 
 void takeBackLinks(Transaction& transaction, const Account& account) {
     Database& database = transaction.database;
     database.run("INSERT OR IGNORE INTO logged_out "
-                 "SELECT secret_hash FROM accounts WHERE network = ? AND instr(means, ?)",
-                 {"mob", account.publicId});
-    // What came before the account keeps its say over the account's own link.
-    database.run("INSERT OR IGNORE INTO accounts "
-                 "SELECT ?1, ?2, ?3, uid, substr(means, 1, instr(means, ?3) - 1) FROM accounts "
-                 "WHERE instr(means, ?3)",
-                 {account.network, account.secretHash, account.publicId});
-    database.run("DELETE FROM left_farms WHERE instr(means, ?)", {account.publicId});
-    for (const Database::Row& left :
-         database.run("DELETE FROM left_farms WHERE portal_id = ? RETURNING uid, means", {account.publicId}))
-        link(transaction, transaction.farm(left.number(0)), account, left.text(1));
-    const auto ended =
-        database.run("DELETE FROM accounts WHERE instr(means, ?) AND secret_hash != ? RETURNING uid",
-                     {account.publicId, account.secretHash});
-    for (const int uid : uidsOf(ended)) showSocialIds(transaction, transaction.farm(uid));
+                 "SELECT secret_hash FROM accounts JOIN account_means ON account = id WHERE portal_id = ?",
+                 {account.publicId});
+    std::set<int> changed =
+        uidsOf(database.run("DELETE FROM accounts WHERE id IN "
+                            "(SELECT account FROM account_means WHERE portal_id = ?) RETURNING uid",
+                            {account.publicId}));
+    // Others whose farm has ended with that get their own back as well.
+    changed.merge(uidsOf(database.run("UPDATE accounts SET is_open = 1 WHERE NOT is_open AND (public_id = ? "
+                                      "OR public_id NOT IN (SELECT public_id FROM accounts WHERE is_open)) "
+                                      "RETURNING uid",
+                                      {account.publicId})));
+    for (const int uid : changed) showSocialIds(transaction, transaction.farm(uid));
 }
 
-bool isLoggedOut(Transaction& transaction, const Account& device) {
-    return !transaction.database.run("SELECT 1 FROM logged_out WHERE device_hash = ?", {device.secretHash})
-                .empty();
+bool isLoggedOut(Transaction& transaction, const std::vector<Account>& accounts) {
+    return std::ranges::any_of(accounts, [&](const Account& account) {
+        return !transaction.database
+                    .run("SELECT 1 FROM logged_out WHERE secret_hash = ?", {account.secretHash})
+                    .empty();
+    });
 }
 
-void endLogout(Transaction& transaction, const Account& device) {
-    transaction.database.run("DELETE FROM logged_out WHERE device_hash = ?", {device.secretHash});
+void endLogout(Transaction& transaction, const std::vector<Account>& accounts) {
+    for (const Account& account : accounts)
+        transaction.database.run("DELETE FROM logged_out WHERE secret_hash = ?", {account.secretHash});
 }
 
 }

@@ -3,6 +3,7 @@
 #include "server/Value.h"
 
 #include <set>
+#include <string>
 #include <vector>
 
 namespace server {
@@ -36,18 +37,21 @@ std::set<int> farmsWithPublicId(Transaction& transaction, const std::string& net
 // The public ids of the accounts that open the farm, by their networks.
 std::map<std::string, std::string> publicIdsOf(Transaction& transaction, int uid);
 
-// The ids of the portal's accounts without which these would not open the farm, one after the other.
-std::string meansOf(Transaction& transaction, const std::vector<Account>& accounts, int uid);
+// The ids of the portal's accounts without which these would not open the farm.
+std::set<std::string> meansOf(Transaction& transaction, const std::vector<Account>& accounts, int uid);
 
-// The first link with a network brings its bonus.
-void link(Transaction& transaction, Farm& farm, const Account& account, const std::string& means = "");
-void unlink(Transaction& transaction, Farm& farm, const Account& account);
-// Ends all links that have come about by means of the portal's account. It opens their farms itself again,
-// and those from which it has been moved away.
+// What the account opens by such means ends with their passwords. The first link with a network brings its
+// bonus.
+void link(Transaction& transaction, Farm& farm, const Account& account,
+          const std::set<std::string>& means = {});
+// The player has chosen this farm in place of the others, which keep only the accounts that he didn't show.
+// A portal's account that others may have moved keeps its own farm in mind.
+void replaceOtherFarms(Transaction& transaction, const std::vector<Account>& accounts, int uid);
+// Ends all links that have come about by means of the portal's account, and opens its own farm to it again.
 void takeBackLinks(Transaction& transaction, const Account& account);
 
-// Whether that has put the device out of its farm. It stays so until it gets into one.
-bool isLoggedOut(Transaction& transaction, const Account& device);
-void endLogout(Transaction& transaction, const Account& device);
+// Whether that has put one of them out of its farm. It stays so until it gets into one.
+bool isLoggedOut(Transaction& transaction, const std::vector<Account>& accounts);
+void endLogout(Transaction& transaction, const std::vector<Account>& accounts);
 
 }

@@ -78,29 +78,18 @@ static std::optional<int> rivalOf(Transaction& transaction, const Accounts& acco
     return std::nullopt;
 }
 
-// The player has chosen this farm in place of the others, which keep only the accounts that he didn't show.
-static void replaceOtherFarms(Transaction& transaction, const Accounts& accounts, int uid) {
-    for (const Account& account : accounts) {
-        if (account.hasSlots()) continue;
-        for (const int other : farmsOf(transaction, account)) {
-            if (other != uid) unlink(transaction, transaction.farm(other), account);
-        }
-    }
-}
-
 static Value admit(Transaction& transaction, const Accounts& accounts, Farm& farm,
                    const Addresses& addresses) {
-    const Account& device = accounts.front();
-    const std::string means = meansOf(transaction, accounts, farm.uid());
-    std::string meansOfPass = means;
+    const std::set<std::string> means = meansOf(transaction, accounts, farm.uid());
+    std::set<std::string> meansOfPass = means;
     for (const Account& account : accounts) {
         if (isFreeFor(transaction, account)) link(transaction, farm, account, means);
         // The client is to hear that its token has ended, even if it gets in without.
-        if (account.isOfPortal()) meansOfPass += account.publicId;
+        if (account.isOfPortal()) meansOfPass.insert(account.publicId);
     }
     farm.notes()["wasChosen"] = true;
-    endLogout(transaction, device);
-    Value reply = Pass::issue(transaction.database, farm.uid(), device.secretHash, meansOfPass);
+    endLogout(transaction, accounts);
+    Value reply = Pass::issue(transaction.database, farm.uid(), accounts.front().secretHash, meansOfPass);
     reply.merge(Members{{"host", addresses.host},
                         {"port", std::to_string(addresses.gamePort)},
                         {"http", addresses.web + "/game/" + newSecret()},
@@ -121,8 +110,9 @@ static Value decide(Transaction& transaction, const Value& request, const FarmPl
 
     const std::string action = request.at("action").toStr();
     if (action.empty()) {
-        return farms.empty() && isLoggedOut(transaction, accounts.front()) ? failure("ERROR_NEW_PASSWORD")
-                                                                           : offerFarms(transaction, farms);
+        if (!farms.empty() || !isLoggedOut(transaction, accounts)) return offerFarms(transaction, farms);
+        // Who has just logged in with the right password is to try another account.
+        return failure(accounts.back().isOfPortal() ? "ERROR_ACCOUNT_WITHOUT_FARM" : "ERROR_NEW_PASSWORD");
     }
     // With too many he has to choose one of them.
     if (action == "register")

@@ -19,11 +19,16 @@ static int counterOf(std::string_view uniqid) {
     return readId(uniqid.substr(uniqid.find(';') + 1)).value_or(-1);
 }
 
-Value Pass::issue(Database& database, int uid, const std::string& deviceHash, const std::string& means) {
+Value Pass::issue(Database& database, int uid, const std::string& deviceHash,
+                  const std::set<std::string>& means) {
     const Value keys = Members{{"cid", newSecret()}, {"eid", keyOf(uid)}, {"key", newSecret()}};
-    database.run("INSERT INTO passes (key_hash, uid, device_hash, means) VALUES (?, ?, ?, ?)",
-                 {keyHashOf(keys), uid, deviceHash, means});
-    database.run("INSERT INTO clients VALUES (?, last_insert_rowid())", {hashOf(keys.at("cid").toStr())});
+    const int id = database
+                       .run("INSERT INTO passes (key_hash, uid, device_hash) VALUES (?, ?, ?) RETURNING id",
+                            {keyHashOf(keys), uid, deviceHash})[0]
+                       .number(0);
+    database.run("INSERT INTO clients VALUES (?, ?)", {hashOf(keys.at("cid").toStr()), id});
+    for (const std::string& portalId : means)
+        database.run("INSERT INTO pass_means VALUES (?, ?)", {id, portalId});
     database.run("DELETE FROM passes WHERE id IN "
                  "(SELECT id FROM passes WHERE uid = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
                  {uid, kPassesKept});
@@ -33,7 +38,9 @@ Value Pass::issue(Database& database, int uid, const std::string& deviceHash, co
 std::set<int> Pass::takeBack(Database& database, const std::string& portalId) {
     std::set<int> ids;
     for (const Database::Row& row :
-         database.run("DELETE FROM passes WHERE instr(means, ?) RETURNING id", {portalId}))
+         database.run("DELETE FROM passes WHERE id IN (SELECT pass FROM pass_means WHERE portal_id = ?) "
+                      "RETURNING id",
+                      {portalId}))
         ids.insert(row.number(0));
     return ids;
 }

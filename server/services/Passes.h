@@ -18,7 +18,8 @@ struct Pass {
 
     // Returns "cid", "eid" and "key". The farm's oldest passes lapse. Those of the portal's accounts whose
     // ids are among `means` can take it back.
-    static Value issue(Database& database, int uid, const std::string& deviceHash, const std::string& means);
+    static Value issue(Database& database, int uid, const std::string& deviceHash,
+                       const std::set<std::string>& means);
     // Ends those, and returns their ids.
     static std::set<int> takeBack(Database& database, const std::string& portalId);
     // The one whose "cid", "eid" and "key" the request has.

@@ -107,6 +107,54 @@ static const char* const kUpgrades[] = {R"(
         PRIMARY KEY (portal_id, uid)) WITHOUT ROWID;
     PRAGMA user_version = 7;
     COMMIT;
+)",
+                                        R"(
+    BEGIN;
+    -- A portal's account that has been moved away from its own farm, the first that it had, keeps that link, but it
+    -- isn't open.
+    CREATE TABLE links (
+        id INTEGER PRIMARY KEY, network BLOB NOT NULL, secret_hash BLOB NOT NULL, public_id BLOB NOT NULL,
+        uid INTEGER NOT NULL REFERENCES farms, is_open INTEGER NOT NULL DEFAULT 1, means BLOB,
+        UNIQUE (network, secret_hash, uid));
+    -- The portal's accounts by means of which a link, or a pass, has come about: it ends with the password of each.
+    CREATE TABLE account_means (
+        account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        portal_id BLOB NOT NULL REFERENCES portal_users, PRIMARY KEY (account, portal_id)) WITHOUT ROWID;
+    CREATE TABLE pass_means (
+        pass INTEGER NOT NULL REFERENCES passes ON DELETE CASCADE,
+        portal_id BLOB NOT NULL REFERENCES portal_users, PRIMARY KEY (pass, portal_id)) WITHOUT ROWID;
+    CREATE INDEX account_means_by_portal_id ON account_means (portal_id);
+    CREATE INDEX pass_means_by_portal_id ON pass_means (portal_id);
+
+    -- Not every file of version 7 has this table. An account that is back on a farm that it had left forgets the rest.
+    CREATE TABLE IF NOT EXISTS left_farms (portal_id BLOB, uid INTEGER, means BLOB);
+    INSERT INTO links (network, secret_hash, public_id, uid, is_open, means)
+        SELECT CAST('kt' AS BLOB), portal_id, portal_id, uid, 0, means FROM left_farms WHERE portal_id NOT IN
+            (SELECT portal_id FROM left_farms JOIN accounts USING (uid) WHERE public_id = portal_id);
+    INSERT INTO links (network, secret_hash, public_id, uid, means)
+        SELECT network, iif(network = CAST('kt' AS BLOB), public_id, secret_hash), public_id, uid, means
+        FROM accounts ORDER BY rowid;
+    UPDATE links SET is_open = 1 WHERE public_id NOT IN (SELECT public_id FROM links WHERE is_open);
+    DROP TABLE left_farms;
+    DROP TABLE accounts;
+    ALTER TABLE links RENAME TO accounts;
+    CREATE INDEX accounts_by_public_id ON accounts (network, public_id);
+    CREATE INDEX accounts_by_farm ON accounts (uid);
+
+    -- An account that was linked before version 7 names all accounts of its farm, also itself. Those that were linked
+    -- after it can't have helped.
+    INSERT INTO account_means
+        SELECT accounts.id, portal_users.id FROM accounts JOIN portal_users ON instr(means, portal_users.id)
+        WHERE portal_users.id != public_id AND NOT (instr(means, public_id) AND EXISTS
+            (SELECT 1 FROM accounts AS later WHERE later.public_id = portal_users.id AND later.uid = accounts.uid
+             AND later.id > accounts.id));
+    INSERT INTO pass_means
+        SELECT passes.id, portal_users.id FROM passes JOIN portal_users ON instr(means, portal_users.id);
+    ALTER TABLE accounts DROP COLUMN means;
+    ALTER TABLE passes DROP COLUMN means;
+    ALTER TABLE logged_out RENAME COLUMN device_hash TO secret_hash;
+    PRAGMA user_version = 8;
+    COMMIT;
 )"};
 static constexpr int kSchemaVersion = std::size(kUpgrades);
 

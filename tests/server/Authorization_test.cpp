@@ -10,12 +10,6 @@ static Value with(Value credentials, const char* network, const std::string& own
     return credentials;
 }
 
-static std::vector<int> uidsIn(const Value& reply) {
-    std::vector<int> uids;
-    for (const Value& card : server::elementsOf(reply.at("users"))) uids.push_back(card.at("uid").intValue());
-    return uids;
-}
-
 using Authorizing = Village;
 
 TEST_F(Authorizing, AFirstStartRegistersAndTheNextFindsTheFarm) {

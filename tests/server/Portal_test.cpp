@@ -8,6 +8,19 @@ using Problem = Portal::Problem;
 
 namespace {
 
+void turnIntoVersion7(server::Database& file) {
+    for (const char* statement :
+         {"CREATE TABLE left_farms AS SELECT public_id AS portal_id, uid, x'' AS means FROM accounts "
+          "WHERE NOT is_open",
+          "CREATE TABLE links AS SELECT network, secret_hash, public_id, uid, x'' AS means FROM accounts "
+          "WHERE is_open ORDER BY id",
+          "DROP TABLE account_means", "DROP TABLE pass_means", "DROP TABLE accounts",
+          "ALTER TABLE links RENAME TO accounts",
+          "ALTER TABLE passes ADD COLUMN means BLOB NOT NULL DEFAULT x''",
+          "ALTER TABLE logged_out RENAME COLUMN secret_hash TO device_hash", "PRAGMA user_version = 7"})
+        file.run(statement);
+}
+
 class PortalTest : public Village {
 protected:
     Value withToken(const std::string& deviceName, const std::string& token) {
@@ -72,6 +85,10 @@ TEST_F(PortalTest, ANewPasswordEndsWhatCameByTheOldOneAndTellsTheDevices) {
     EXPECT_EQ(authorize(tablet, "login", uid).at("error").toStr(), "Incorrect login uid");
     for (const Value& credentials : {tablet, device("tablet")})
         EXPECT_EQ(authorize(credentials).at("error").toStr(), "ERROR_NEW_PASSWORD");
+    portal.signUp("eve", "haystack-42");
+    EXPECT_EQ(
+        authorize(withToken("tablet", portal.issueToken("eve", "haystack-42").value())).at("error").toStr(),
+        "ERROR_ACCOUNT_WITHOUT_FARM");
     tablet["kt"] = withToken("tablet", portal.issueToken("ann", "scarecrow-7").value()).at("kt");
     const Value again = authorize(tablet, "login", uid);
     EXPECT_TRUE(again.isSet("key"));
@@ -134,25 +151,71 @@ TEST_F(PortalTest, ANewPasswordOpensTheFarmFromWhichTheAccountWasMovedAway) {
     EXPECT_TRUE(choose("ann").isSet("key"));
 }
 
-// Nobody knows by what means the links in an older file have come about.
-TEST_F(PortalTest, InAnOlderDatabaseTheFirstDeviceKeepsItsFarm) {
+TEST_F(PortalTest, AnAccountThatHadMovedToHerFarmGetsItsOwnBack) {
+    const int anns = registerFarm(withToken("phone", portal.issueToken("ann", "haystack-42").value()));
+    portal.signUp("sam", "haystack-42");
+    const std::string samsToken = portal.issueToken("sam", "haystack-42").value();
+    const int sams = registerFarm(withToken("sam", samsToken));
+    authorize(withToken("laptop", portal.issueToken("ann", "haystack-42").value()), "login", anns);
+    authorize(withToken("laptop", samsToken), "select_user", anns);
+    EXPECT_THAT(uidsIn(authorize(withToken("new", samsToken))), testing::ElementsAre(anns));
+
+    portal.resetPassword("ann", recoveryCode, "scarecrow-7");
+    EXPECT_THAT(uidsIn(authorize(withToken("new", samsToken))), testing::ElementsAre(sams));
+}
+
+// Nobody knows by what means the links in an older file have come about, but those before them are on record.
+TEST_F(PortalTest, InAnOlderDatabaseOlderLinksKeepTheirFarm) {
     const Value phone = withToken("phone", portal.issueToken("ann", "haystack-42").value());
     const int uid = registerFarm(phone);
     const Value tablet = withToken("tablet", portal.issueToken("ann", "haystack-42").value());
     const Player player = logIn(authorize(tablet, "login", uid));
+    const std::string samsCode = portal.signUp("sam", "haystack-42").recoveryCode;
+    authorize(withToken("phone", portal.issueToken("sam", "haystack-42").value()), "login", uid);
     server::Database file(home.path / "farms.db");
+    turnIntoVersion7(file);
     for (const char* statement :
          {"ALTER TABLE accounts DROP COLUMN means", "ALTER TABLE passes DROP COLUMN means",
           "DROP TABLE logged_out", "DROP TABLE left_farms", "PRAGMA user_version = 6"})
         file.run(statement);
     const server::Database renewed(home.path / "farms.db");
+    const auto opensByAccount = [&](const char* name, const char* password) {
+        const std::string token = portal.issueToken(name, password).value();
+        return authorize(withToken("new", token)).at("users").size() == 1;
+    };
 
     EXPECT_FALSE(eventIn(logIn(player->pass)->messages.back(), "userInfo").isUndef());
     EXPECT_TRUE(authorize(tablet, "login", uid).isSet("key"));
+    portal.resetPassword("sam", samsCode, "scarecrow-7");
+    EXPECT_TRUE(opensByAccount("ann", "haystack-42"));
     portal.resetPassword("ann", recoveryCode, "scarecrow-7");
     EXPECT_FALSE(eventIn(logIn(player->pass)->messages.back(), "passEnded").isUndef());
     EXPECT_TRUE(authorize(device("phone"), "login", uid).isSet("key"));
     EXPECT_EQ(authorize(device("tablet"), "login", uid).at("error").toStr(), "Incorrect login uid");
+}
+
+TEST_F(PortalTest, AnOlderDatabaseKnowsWhichFarmAnAccountWasTakenFrom) {
+    const std::string samsCode = portal.signUp("sam", "haystack-42").recoveryCode;
+    const int anns = registerFarm(withToken("phone", portal.issueToken("ann", "haystack-42").value()));
+    const int sams = registerFarm(withToken("sam", portal.issueToken("sam", "haystack-42").value()));
+    const int friends = registerFarm(device("friend"));
+    authorize(withToken("friend", portal.issueToken("ann", "haystack-42").value()), "select_user", friends);
+    server::Database file(home.path / "farms.db");
+    turnIntoVersion7(file);
+    // Sam's account has been there, too, and is back.
+    for (const int left : {sams, friends})
+        file.run("INSERT INTO left_farms SELECT public_id, ?, x'' FROM accounts "
+                 "WHERE uid = ? AND public_id IN (SELECT id FROM portal_users)",
+                 {left, sams});
+    const server::Database renewed(home.path / "farms.db");
+
+    portal.resetPassword("ann", recoveryCode, "scarecrow-7");
+    portal.resetPassword("sam", samsCode, "scarecrow-7");
+    const auto farmsOfAccount = [&](const char* name) {
+        return uidsIn(authorize(withToken("new", portal.issueToken(name, "scarecrow-7").value())));
+    };
+    EXPECT_THAT(farmsOfAccount("ann"), testing::ElementsAre(anns, friends));
+    EXPECT_THAT(farmsOfAccount("sam"), testing::ElementsAre(sams));
 }
 
 TEST_F(PortalTest, TheRecoveryCodeSetsOneNewPasswordAndEndsTheTokens) {

@@ -2,6 +2,8 @@
 
 #include "server/Value.h"
 
+#include <vector>
+
 // What the tests in the process and those of the real program share.
 
 using server::Elements;
@@ -15,6 +17,13 @@ inline Value device(const std::string& name) {
 
 inline Value authRequest(const Value& credentials, const std::string& action = "", const Value& uid = {}) {
     return Members{{"auth", credentials}, {"action", action}, {"uid", uid}, {"version", "1.0.45"}};
+}
+
+// The farms that an authorisation offers.
+inline std::vector<int> uidsIn(const Value& reply) {
+    std::vector<int> uids;
+    for (const Value& card : server::elementsOf(reply.at("users"))) uids.push_back(card.at("uid").intValue());
+    return uids;
 }
 
 inline Value loginRequest(const Value& pass, const std::string& uniqid) {

@@ -169,6 +169,7 @@ TEST_F(AuthorizationTest, ADeviceThatHadAFarmGetsNoNewOneUnasked) {
     const std::pair<NQAmfCpp, const char*> cases[] = {
         {Record{{"error", "ERROR_NEW_PASSWORD"}, {"portal_login_ended", 1}},
          Authorization::kNewPasswordError},
+        {Record{{"error", "ERROR_ACCOUNT_WITHOUT_FARM"}}, Authorization::kAccountWithoutFarmError},
         {Record{{"action", "register"}}, Authorization::kFarmNotFoundError},
     };
     for (const auto& [reply, error] : cases) {
