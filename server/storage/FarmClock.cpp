@@ -23,6 +23,10 @@ static constexpr std::int64_t kFirstTime = 1'577'836'800;
 // The farms' dates have 32 bits, and lie up to a year ahead.
 static constexpr std::int64_t kLastTime = INT_MAX - 365 * kDay;
 
+static bool isPlausible(std::int64_t machineTime) {
+    return kFirstTime <= machineTime && machineTime < kLastTime - kCalendarCycle;
+}
+
 static std::int64_t numberIn(Database& database, const char* query) {
     const auto rows = database.run(query);
     return rows.empty() ? 0 : rows[0].number(0);
@@ -51,13 +55,14 @@ void FarmClock::begin() {
 std::int64_t FarmClock::passedSince(std::int64_t machineTime) const {
     // In 32 bits, as the machine's time begins anew in 2038.
     const std::int64_t step = std::max(0, static_cast<int>(machineTime - machineTime_));
-    if (step <= kAllReady) return step;
-    // Either a long absence, after which all has to be ready that could be, or somebody has set the clock.
     const std::int64_t lead = time_ - machineTime_;
     const std::int64_t behind = machineTime - time_;
+    if (time_ < kFirstTime && isPlausible(machineTime)) return behind;
+    if (step <= kAllReady) return step;
+    // Either a long absence, after which all has to be ready that could be, or somebody has set the clock.
     const bool wasPutRight = lead > kAllReady && (behind >= 0 || step > kLongestAbsence);
     const std::int64_t passed = std::max(behind, wasPutRight ? 0 : kAllReady);
-    return passed > kLongestAbsence && time_ >= kFirstTime ? kAllReady : passed;
+    return passed > kLongestAbsence ? kAllReady : passed;
 }
 
 void FarmClock::advance() {
@@ -72,8 +77,7 @@ void FarmClock::advance() {
 
 // By whole cycles, so that each day stays what it is in the calendar.
 void FarmClock::takeBackLead() {
-    const bool isMachineRight = kFirstTime <= machineTime_ && machineTime_ <= kLastTime - kCalendarCycle;
-    const std::int64_t present = isMachineRight ? machineTime_ : kFirstTime;
+    const std::int64_t present = isPlausible(machineTime_) ? machineTime_ : kFirstTime - kCalendarCycle;
     const std::int64_t before = std::exchange(time_, present + (time_ - present) % kCalendarCycle);
     redating_.emplace(before, time_);
     aheadSince_ = 0;

@@ -25,7 +25,7 @@ static constexpr std::string_view kWithoutDates[] = {"achievementRating",
 static constexpr std::string_view kDays[] = {"day", "dailyBonusOfferedOn"};
 
 std::int64_t Redating::unwrapped(std::int64_t time) {
-    constexpr std::int64_t latestWrapped = -1'000'000'000; // numbers above it are no times
+    constexpr std::int64_t latestWrapped = -1'000'000; // larger numbers are no dates
     return time < latestWrapped ? time + (std::int64_t{1} << 32) : time;
 }
 

@@ -53,6 +53,7 @@ class Story {
 public:
     Story(server::Database& database, unsigned seed) : database_(database), chance_(seed) {
         database_.run("DELETE FROM settings");
+        if (draw(4) == 0) setClock();
         restart();
     }
 
