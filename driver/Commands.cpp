@@ -162,11 +162,15 @@ static void until(Game& game, Words& words) {
     }
 }
 
-static void skip(Game& game, Words& words) {
+static std::chrono::microseconds nextPause(Words& words) {
     const double seconds = words.number();
     if (seconds < 0 || seconds > 1e8) throw Failure("time can't pass like that");
-    game.skip(std::chrono::microseconds(std::llround(seconds * 1e6)));
+    return std::chrono::microseconds(std::llround(seconds * 1e6));
 }
+
+static void skip(Game& game, Words& words) { game.skip(nextPause(words)); }
+
+static void sleep(Game& game, Words& words) { game.sleep(nextPause(words)); }
 
 static void frameRate(Game& game, Words& words) {
     const double rate = words.number();
@@ -335,6 +339,7 @@ static const std::map<std::string, Command> kCommands = {
     {"wait", [](Game& game, Words& words) { game.wait(words.number()); }},
     {"until", until},
     {"skip", skip},
+    {"sleep", sleep},
     {"frame-rate", frameRate},
     {"happen", happen},
     {"advertise", advertise},

@@ -1,5 +1,6 @@
 #include "driver/Game.h"
 
+#include "Classes/BaseGameNode/BaseGameNode.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
 #include "EngineExtensions/CallerManager/ClockCall.h"
@@ -144,8 +145,15 @@ void Game::skip(std::chrono::microseconds time) {
     CallerManager::instance()->bringForward(seconds);
     // The clock has been set: its tick is to count neither the skipped time nor the frame that stands for it.
     CallerManager::instance()->breakFunc(CallerManager::ById, {}, nullptr, kClockCallId);
+    BaseGameNode::instance()->excusePause();
     engine::Director::instance().runFrame(seconds);
     if (UserController::existing()) UserController::existing()->performServerTimeIncrement();
+    runFrame();
+}
+
+void Game::sleep(std::chrono::microseconds time) {
+    if (server.keepsOwnTime()) throw Failure("this server's clock can't be set");
+    advanceClock(time);
     runFrame();
 }
 

@@ -42,6 +42,8 @@ public:
     double takeLongestFrame();
     // So much time has passed, at once.
     void skip(std::chrono::microseconds time);
+    // The machine has slept for so long. Only its clock tells.
+    void sleep(std::chrono::microseconds time);
 
     void tap(engine::Point point);
     void hold(engine::Point point, double seconds);

@@ -91,7 +91,9 @@ void BankPlatform::onBuyPerform(const std::string& productId) {
 
     NQ::NQSettings& settings = *NQ::NQSettings::instance();
     const std::int64_t now = serverTime();
-    if (now - settings.intForKey(kLastDiscountedProductBought) < sale.getDiscountPurchaseCooldown()) {
+    // Below 0 when the farms have been set back since.
+    const std::int64_t since = now - settings.intForKey(kLastDiscountedProductBought);
+    if (since >= 0 && since < sale.getDiscountPurchaseCooldown()) {
         if (Bank* const bank = Bank::existing()) bank->showCooldownMessage();
         return;
     }

@@ -21,10 +21,12 @@
 #include "NQ/NQFile/NQFile.h"
 #include "NQ/NQSettings.h"
 #include "NQ/Profiler.h"
+#include "NQ/Time.h"
 #include "NQ/UniqData/NQUniqData.h"
 #include "SocialSDK/MainSocialDelegate.h"
 
 #include <cstdlib>
+#include <utility>
 
 static constexpr int kSecondsOfAWeek = 604800;
 static constexpr int kWindowsZOrder = 2147483643;
@@ -32,6 +34,8 @@ static constexpr int kMapMessagesZOrder = 2147483645;
 static constexpr int kDropsZOrder = 2147483647;
 static constexpr int kCrashReportsCallId = 23;
 static constexpr float kCrashReportsSeconds = 30;
+// In microseconds. After a longer one the game's clock is behind.
+static constexpr std::int64_t kLongestFrame = 3'000'000;
 
 void BaseGameNode::defaultButtonClickSound(AButton*) {
     SoundController::instance()->playSound("ClickInWindow");
@@ -69,6 +73,7 @@ void BaseGameNode::initialize() {
     addChild(DropController::instance(), kDropsZOrder);
     addChild(MapMessageController::instance(), kMapMessagesZOrder);
     addMap();
+    scheduleUpdate();
 
     for (const char* const font : {Font::Default, Font::Caption, Font::Description})
         HtmlLabel::create("", font);
@@ -115,6 +120,12 @@ void BaseGameNode::checkDeviceTypeCompatibility() {
     }
     reportError("FATAL ERROR: no one resolution can't be loaded for this device!");
     std::exit(1);
+}
+
+void BaseGameNode::update(float) {
+    const std::int64_t now = getmtime();
+    const std::int64_t before = std::exchange(lastFrameTime_, now);
+    if (before != 0 && now - before > kLongestFrame) ServerConnection::instance()->catchUp();
 }
 
 void BaseGameNode::checkForAppFirstRun() {

@@ -5,6 +5,8 @@
 #include "SocialSDK/KSSocialDelegate.h"
 #include "engine/node/Node.h"
 
+#include <cstdint>
+
 namespace NQ {
 class NQAmfCpp;
 }
@@ -25,6 +27,11 @@ public:
     void initialize();
     // Lowers the device class until its pictures load; ends the process when none do.
     void checkDeviceTypeCompatibility();
+    // Asks the server for the time when the machine has slept, or the game has stood still below the store's
+    // card: the length of a frame doesn't tell.
+    void update(float) override;
+    // What has passed since the last frame is known.
+    void excusePause() { lastFrameTime_ = 0; }
     // Deletes pictures that were downloaded more than a week ago.
     void cleanOldChashedData();
 
@@ -72,4 +79,5 @@ private:
     void showLoginWindow();
 
     bool isWaitingForCrashReports_ = false;
+    std::int64_t lastFrameTime_ = 0; // UNIX time in microseconds
 };

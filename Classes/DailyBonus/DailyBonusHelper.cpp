@@ -11,6 +11,7 @@ using NQ::NQAmfCpp;
 
 void DailyBonusHelper::processAmf(const NQAmfCpp& offer) {
     hasOffer_ = true;
+    if (offer.isSet("count")) setDay(offer.at("count").intValue());
     fillBonusItemsFromAmf(offer.at("bonusData"));
     fillLostBonuses(offer.at("bonusDataLost"));
     if (UserController::instance()->getIsUserFarm()) MapController::instance()->showDailyBonus();

@@ -122,10 +122,9 @@ void GameApplication::onForeground() {
     if (Authorization::authStatus == Authorization::StatusExternalScreen) {
         ServerConnection::instance()->cleanLastRequestId();
         Authorization::authStatus = Authorization::StatusNone;
-    } else if (Authorization::authStatus == Authorization::StatusSocialLogin) {
-        resumeAfterLogin();
     } else {
-        resumeOrReload();
+        BaseGameNode::instance()->excusePause();
+        Authorization::authStatus == Authorization::StatusSocialLogin ? resumeAfterLogin() : resumeOrReload();
     }
     Director::instance().startAnimation();
     restartSound();

@@ -36,6 +36,8 @@ public:
     // Disconnects when the server has taken what was sent. Waits a moment for that: the game may end any
     // time.
     void leave();
+    // The game's clock has stood still: holds the player up until it is right again.
+    void catchUp();
     bool getIsConnectedToTovan() const { return isConnectedToTovan_; }
     TransportType getTransportType() const;
     // What the last connect went by, and the authorisation that the last login used.

@@ -11,6 +11,8 @@
 
 using NQ::NQAmfCpp;
 
+static constexpr const char* kTimeTag = "time";
+
 static std::optional<int> readStatus(const NQAmfCpp& reply) {
     const NQAmfCpp& data = reply.at("data");
     if (!data.isSet("status")) return std::nullopt;
@@ -70,8 +72,22 @@ void ServerConnection::completeTrainFriendBoxOrderCallback(const NQAmfCpp& reply
     GameLogic::instance()->completeTrainBoxResult(boxId, *status == 1);
 }
 
+void ServerConnection::catchUp() {
+    // Else a login is on its way, which tells the time.
+    if (!isConnectedToTovan_ || !lockExpMoneyResourcesServerUpdate_) return;
+    sendingBuffer_.excusePause();
+    sendingBuffer_.waitWithTimeoutCheckerForReconnectTime();
+    // For what is still on its way the server counts from another time than the game has.
+    if (!isIdle()) return askForRecord();
+    LoadingCircle::show();
+    // Every answer has it. What else is new comes in events.
+    request("getUserInfo", kTimeTag, {{"uid", std::to_string(UserController::instance()->getSelfUid())}});
+    sendMessage();
+}
+
 void ServerConnection::parseSq(const std::string& tag, const NQAmfCpp& message) {
     if (tag == kLoginTag) reportConnectionMetric();
+    if (tag == kTimeTag) LoadingCircle::hide();
     if (tag == "getUserInfo") getUserInfo(message.at("user"));
     if (tag == "getMyInfo") {
         LoadingCircle::hide();

@@ -37,6 +37,11 @@ static void makeOffer(Transaction& transaction, Farm& farm) {
     farm.notes()["dailyBonusOfferedOn"] = today;
 }
 
+static void awaitNextDay(Farm& farm, int day) {
+    farm.notes()["dailyBonusAt"] = (day + 1) * kDay;
+    farm.wakeAt((day + 1) * kDay);
+}
+
 void prepareDailyBonus(Transaction& transaction, Farm& farm) {
     const int today = dayOf(transaction.now);
     const int lastDone = std::max(dayOf(farm.record.at("registerTime").intValue()),
@@ -46,9 +51,8 @@ void prepareDailyBonus(Transaction& transaction, Farm& farm) {
         if (farm.notes().at("dailyBonusOfferedOn").intValue() != today) makeOffer(transaction, farm);
         return;
     }
-    // The event has no place in the row, and so can only bring the day that the login has announced.
     farm.record["dailyBonus"] = Members{{"count", placeInRow(farm, today + 1)}};
-    farm.notes()["dailyBonusAt"] = midnightAfter(transaction.now);
+    awaitNextDay(farm, today);
 }
 
 void bringDailyBonus(Transaction& transaction, Farm& farm) {
@@ -57,9 +61,7 @@ void bringDailyBonus(Transaction& transaction, Farm& farm) {
     if (transaction.now < due) return farm.wakeAt(due);
     farm.notes().unset("dailyBonusAt");
     makeOffer(transaction, farm);
-    Value event = farm.record.at("dailyBonus");
-    event.unset("count");
-    farm.tell("dailyBonus", event);
+    farm.tell("dailyBonus", farm.record.at("dailyBonus"));
 }
 
 void grantDailyBonus(Farm& farm) {
@@ -70,6 +72,7 @@ void grantDailyBonus(Farm& farm) {
     const int day = farm.notes().at("dailyBonusOfferedOn").intValue();
     farm.notes()["dailyBonusTaken"] = Members{{"day", day}, {"place", offer.at("count")}};
     increase(farm.notes()["dailyBonusesTaken"], 1);
+    awaitNextDay(farm, day);
 }
 
 }

@@ -9,7 +9,7 @@ class Transaction;
 
 // At a login: puts today's offer into the record, unless it is taken.
 void prepareDailyBonus(Transaction& transaction, Farm& farm);
-// A chore: brings the next day's to a player who stays until midnight.
+// A chore: brings the next day's to a player who stays until midnight, or takes this one only after it.
 void bringDailyBonus(Transaction& transaction, Farm& farm);
 // Refuses without an offer.
 void grantDailyBonus(Farm& farm);

@@ -13,9 +13,7 @@ namespace server {
 class World {
 public:
     World(const std::filesystem::path& databaseFile, const std::filesystem::path& package, Clock machineClock,
-          Chance chance)
-        : tables_(package), database_(databaseFile), clock_(std::move(machineClock), database_),
-          chance_(chance) {}
+          Chance chance);
 
     int now() {
         const std::scoped_lock lock(mutex_);

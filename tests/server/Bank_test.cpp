@@ -117,6 +117,30 @@ TEST_F(Bank, TheRowOfDaysBeginsAnewAfterTheFifthAndAfterAGap) {
     }
 }
 
+TEST_F(Bank, TheNextDaysBonusComesToWhoIsThere) {
+    // The place in the row of the offer that comes now; 0 without one.
+    const auto nextPlace = [this] {
+        ann->messages.clear();
+        game.doWhatIsDue();
+        int place = 0;
+        for (const Value& message : ann->messages)
+            place = std::max(place, eventIn(message, "dailyBonus").at("count").intValue());
+        return place;
+    };
+    for (const int place : {1, 2, 3, 4, 5, 1}) {
+        EXPECT_EQ(nextPlace(), 0);
+        now = server::midnightAfter(now);
+        EXPECT_EQ(nextPlace(), place);
+        send(ann, "takeDailyBonus");
+    }
+    now = server::midnightAfter(now);
+    EXPECT_EQ(nextPlace(), 2);
+    now = server::midnightAfter(now);
+    EXPECT_EQ(nextPlace(), 0) << "he may be opening the last one just now";
+    send(ann, "takeDailyBonus");
+    EXPECT_EQ(nextPlace(), 3);
+}
+
 TEST_F(Bank, TheSaleIsForThoseWhoComeBackUntilTheyHaveBought) {
     for (int day = 0; day < 2; ++day) {
         EXPECT_FALSE(comeBackAfter(kDay).at("actions").isSet("firstPayment"));

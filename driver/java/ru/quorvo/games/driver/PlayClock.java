@@ -18,10 +18,19 @@ final class PlayClock {
     /** A server that is not the driver's own, or that a person has played on, lives in the present. */
     PlayClock(Path home, boolean withOwnServer) throws IOException {
         file = home.resolve("play-clock");
-        boolean isNew = withOwnServer && !Files.exists(home.resolve("server"));
-        micros = Files.exists(file) && withOwnServer
-            ? Long.parseLong(Files.readString(file).strip())
-            : (isNew ? FIRST_DAY : Instant.now()).getEpochSecond() * MICROS;
+        Path farms = home.resolve("server");
+        if (withOwnServer && !Files.exists(farms)) {
+            micros = FIRST_DAY.getEpochSecond() * MICROS;
+        } else if (withOwnServer && isNewerThan(farms)) {
+            micros = Long.parseLong(Files.readString(file).strip());
+        } else {
+            micros = Instant.now().getEpochSecond() * MICROS;
+        }
+    }
+
+    /** Each server that starts there makes files of its own in its folder. */
+    private boolean isNewerThan(Path farms) throws IOException {
+        return Files.exists(file) && Files.getLastModifiedTime(file).compareTo(Files.getLastModifiedTime(farms)) >= 0;
     }
 
     long seconds() {
