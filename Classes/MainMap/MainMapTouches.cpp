@@ -4,6 +4,7 @@
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/NewspaperMapObject.h"
+#include "Classes/MainMap/MapObjects/YardMapObject.h"
 #include "Classes/Tutorial/LessonWindows.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/GameButtons/ButtonsController.h"
@@ -16,11 +17,17 @@
 #include "engine/input/TouchDispatcher.h"
 #include "engine/sprite/RadialTimer.h"
 
+#include <ranges>
+
 using namespace engine;
 
 static constexpr int kTouchPriority = -980;
 static constexpr float kRingDelay = 0.2f;
 static constexpr float kRingTime = 0.5f;
+// What is not as wide as that on the screen can be missed by a finger.
+static constexpr float kFinger = 40;
+// How far, on the map, a sign or a plant may reach beyond the frame of what it belongs to.
+static constexpr float kOverhang = 100;
 
 static bool takesClicks(const BaseMapObject& object) {
     if (object.getNeedIgnoreClick()) return false;
@@ -33,6 +40,14 @@ static bool buttonZComporator(const BaseMapObject& object, const BaseMapObject& 
         return std::tuple(of.getCellPlaceholder()->getZOrder(), of.getZOrder(), of.getObjectId());
     };
     return depth(object) > depth(other);
+}
+
+// The parts of a yard stand for it, and what grows on locked land for the land.
+static BaseMapObject& whatIsMeantBy(BaseMapObject& seen) {
+    const CellPlaceholder* const cell = seen.getCellPlaceholder();
+    BaseMapObject* const owner = cell ? cell->getPlaceholderOwner() : nullptr;
+    const auto* const yard = dynamic_cast<const YardMapObject*>(owner);
+    return owner && (owner->isLand() || (yard && yard->isMapObjectPartOfYard(&seen))) ? *owner : seen;
 }
 
 // Whether it stands before the locked land of that cell.
@@ -63,10 +78,46 @@ BaseMapObject* MainMap::getClickedMapObject(const Touch* touch, const Controller
                             [](const BaseMapObject&) { return true; });
 }
 
-BaseMapObject* MainMap::findTouchedObject(Point point) const {
+BaseMapObject* MainMap::getSeenObject(Point point) {
+    const Point place = toLocal(point);
+    const Rect surroundings(place - Point{kOverhang, kOverhang}, {2 * kOverhang, 2 * kOverhang});
+    for (const Ref<Node>& child : getNearbyChildren() | std::views::reverse) {
+        const auto* const cell = dynamic_cast<const CellPlaceholder*>(child.get());
+        if (!cell || cell == rainHolder_ || !cell->isVisible() || !cell->showsAnythingIn(surroundings))
+            continue;
+        for (const Ref<Node>& thing : cell->getChildren() | std::views::reverse) {
+            auto* const object = dynamic_cast<BaseMapObject*>(thing.get());
+            if (!object || !object->showsAt(point)) continue;
+            BaseMapObject& meant = whatIsMeantBy(*object);
+            if (!meant.getNeedIgnoreClick()) return &meant;
+        }
+    }
+    return nullptr;
+}
+
+bool MainMap::isSmallOnScreen(const BaseMapObject& object) const {
+    return object.getSelfRect().size.width * getMapScale() < byDevice(kFinger);
+}
+
+bool MainMap::isAllowed(const BaseMapObject& object) const {
+    return !allowedObjectIds_ || allowedObjectIds_->contains(object.getObjectId());
+}
+
+BaseMapObject* MainMap::findTouchedObject(Point point) {
+    BaseMapObject* const byPlace = findObjectByPlace(point);
+    if (isMoving()) return byPlace;
     // It floats over whatever stands behind the letterbox.
     NewspaperMapObject* const newspaper = NewspaperMapObject::existing();
-    if (newspaper && newspaper->isAlertAt(point) && !isMoving()) return newspaper;
+    if (newspaper && newspaper->isAlertAt(point)) return newspaper;
+    BaseMapObject* const seen = getSeenObject(point);
+    if (!seen || !takesClicks(*seen) || !isAllowed(*seen)) return byPlace;
+    // The finger need not meet the cloud's picture, nor that of a lamp post, to mean it.
+    const bool isEasilyMissed =
+        byPlace && (byPlace->getCellPlaceholder() == rainHolder_ || isSmallOnScreen(*byPlace));
+    return isEasilyMissed && buttonZComporator(*byPlace, *seen) ? byPlace : seen;
+}
+
+BaseMapObject* MainMap::findObjectByPlace(Point point) const {
     const CellPlaceholder* const cell = getCellAtScreenPos(point);
     BaseMapObject* object = cell ? cell->getPlaceholderOwner() : nullptr;
     BaseMapObject* const moving = isMoving() ? movingObject_.get() : nullptr;
@@ -183,7 +234,7 @@ void MainMap::handleTouch(Touch* touch) {
 
     Ref<BaseMapObject> object = findTouchedObject(touchStart_);
     // One that is switched off counts as grass.
-    if (object && allowedObjectIds_ && !allowedObjectIds_->contains(object->getObjectId())) object = nullptr;
+    if (object && !isAllowed(*object)) object = nullptr;
     grabAt(object.get(), touchStart_);
     clickObject(object.get());
     if (isMoving() && object && object == movingObject_.get()) applyStartOffsetForMovingObject();
