@@ -1,0 +1,157 @@
+#include "driver/Sweep.h"
+
+#include "Classes/GameData/DataHolder.h"
+#include "Classes/GameData/MapObjectData.h"
+#include "Classes/MainMap/MainMap.h"
+#include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/BaseMapObject.h"
+#include "Classes/UserController/UserController.h"
+#include "EngineExtensions/GameButtons/ButtonsController.h"
+#include "driver/Failure.h"
+#include "driver/Game.h"
+#include "driver/Map.h"
+#include "driver/Picture.h"
+#include "driver/Sight.h"
+#include "engine/director/Director.h"
+#include "engine/input/TouchDispatcher.h"
+
+#include <map>
+#include <optional>
+
+using engine::Point;
+using Phase = engine::TouchDispatcher::Phase;
+
+namespace driver {
+
+static constexpr int kStep = 8;       // in pixels
+static constexpr int kEdge = 3;       // nearer to the edge of what is seen, either may answer
+static constexpr float kFaint = 0.1f; // what lies between may hide the things behind it, or not
+static constexpr float kSolid = 0.75f;
+static constexpr float kShareOfView = 0.7f; // from one view to the next; windows hide the edges
+
+static std::string nameOf(const BaseMapObject* object) {
+    const auto record = object ? object->getObjectData() : nullptr;
+    if (!record) return object ? "something nameless" : "nothing";
+    const NQ::NQAmfCpp* const artikul = record->getArtikulData();
+    const std::string model =
+        artikul ? DataHolder::instance()->getGraphicNameById(artikul->at("model").intValue()) : "";
+    return (model.empty() ? record->typeChoice : model) + " " + std::to_string(record->getArtikulId());
+}
+
+// A whole tap, but for the click. Gives nothing where a window's button takes it.
+static std::optional<const BaseMapObject*> whoAnswersAt(Point point) {
+    engine::TouchDispatcher& dispatcher = engine::TouchDispatcher::instance();
+    dispatcher.dispatch(Phase::Began, {{0, point}});
+    const BaseMapObject* const clicked = MainMap::instance()->getCurClickedMapObject();
+    const bool isOnButton = ButtonsController::isAlreadyTouched();
+    ButtonsController::setAlreadyReacted(true);
+    dispatcher.dispatch(Phase::Ended, {{0, point}});
+    return isOnButton ? std::nullopt : std::optional(clicked);
+}
+
+namespace {
+
+// Points at which the same thing answers in place of the same other one.
+struct Mistake {
+    int count = 0;
+    int depth = 0; // of the example, which lies deepest
+    Point example;
+    Point view;
+};
+
+class Sweep {
+public:
+    explicit Sweep(Game& game) : game_(game) {}
+    void lookAround(Point view);
+    // Fails for any mistake.
+    void report() const;
+
+private:
+    Game& game_;
+    std::map<std::string, Mistake> mistakes_;
+    int touches_ = 0;
+    int pictures_ = 0;
+};
+
+}
+
+static void mark(engine::Image& picture, Point point) {
+    for (int y = -1; y <= 1; ++y) {
+        for (int x = -1; x <= 1; ++x) {
+            const auto column = static_cast<std::size_t>(point.x) + x;
+            const auto row = static_cast<std::size_t>(point.y) + y;
+            std::uint8_t* const pixel = &picture.pixels[4 * (row * picture.width + column)];
+            pixel[0] = 255;
+            pixel[1] = pixel[2] = 0;
+        }
+    }
+}
+
+void Sweep::lookAround(Point view) {
+    map::lookAt(game_, view);
+    const Sight faint(game_, kFaint);
+    const Sight solid(game_, kSolid);
+    std::vector<Point> wrong;
+    for (int y = kStep / 2; y < solid.height(); y += kStep) {
+        for (int x = kStep / 2; x < solid.width(); x += kStep) {
+            const Point point(static_cast<float>(x), static_cast<float>(y));
+            BaseMapObject* const seen = solid.at(point);
+            const int depth = std::min(faint.depthAt(point), solid.depthAt(point));
+            if (!seen || seen != faint.at(point) || depth <= kEdge || seen->getNeedIgnoreClick()) continue;
+            const auto answer = whoAnswersAt(point);
+            if (!answer) continue;
+            ++touches_;
+            if (*answer == seen) continue;
+            wrong.push_back(point);
+            Mistake& mistake = mistakes_[nameOf(*answer) + " answers in place of " + nameOf(seen)];
+            ++mistake.count;
+            if (depth > mistake.depth) mistake = {mistake.count, depth, point, view};
+        }
+    }
+    if (wrong.empty()) return;
+    engine::Image picture = takePictureOfScreen();
+    for (const Point point : wrong) mark(picture, point);
+    savePicture(picture, "wrong-answers-" + std::to_string(++pictures_) + ".png");
+}
+
+void Sweep::report() const {
+    int count = 0;
+    for (const auto& [what, mistake] : mistakes_) {
+        count += mistake.count;
+        std::fprintf(stderr, "%4d times %s, as after look-at %.0f %.0f at %.0f %.0f\n", mistake.count,
+                     what.c_str(), mistake.view.x, mistake.view.y, mistake.example.x, mistake.example.y);
+    }
+    if (count > 0)
+        throw Failure("of " + std::to_string(touches_) + " taps, " + std::to_string(count) +
+                      " are taken for something else");
+}
+
+// The cell, or part of one, that is at that point of the map layer.
+static Point cellAt(Point point) { return {point.x / 60 - point.y / 30, point.x / 60 + point.y / 30}; }
+
+static engine::Rect areaOfFarm() {
+    engine::Rect area;
+    for (const auto& [id, record] : *UserController::instance()->getMapObjects()) {
+        if (const BaseMapObject* const object = MapController::instance()->getObjectFromContainer(id))
+            area = area.united(object->getSelfRect());
+    }
+    return area;
+}
+
+void sweepMap(Game& game) {
+    const MainMap& map = *MainMap::instance();
+    const Point startView = cellAt(-map.getPosition());
+    const engine::Rect area = areaOfFarm();
+    const engine::Size view = map.getViewportRectStat().size * kShareOfView;
+    Sweep sweep(game);
+    for (float y = area.minY() + view.height / 2; y < area.maxY() + view.height / 2; y += view.height) {
+        for (float x = area.minX() + view.width / 2; x < area.maxX() + view.width / 2; x += view.width) {
+            const Point middle = cellAt({x, y});
+            sweep.lookAround({std::round(middle.x), std::round(middle.y)});
+        }
+    }
+    map::lookAt(game, startView);
+    sweep.report();
+}
+
+}
