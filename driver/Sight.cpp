@@ -134,14 +134,23 @@ BaseMapObject* Sight::at(Point point) const {
     return at(static_cast<int>(point.x), static_cast<int>(point.y));
 }
 
+int Sight::countAround(const BaseMapObject& object, Point point, int distance) const {
+    const int x = static_cast<int>(point.x);
+    const int y = static_cast<int>(point.y);
+    int count = 0;
+    for (int row = std::max(0, y - distance); row <= std::min(y + distance, height_ - 1); ++row)
+        for (int column = std::max(0, x - distance); column <= std::min(x + distance, width_ - 1); ++column)
+            count += at(column, row) == &object;
+    return count;
+}
+
+bool Sight::showsNear(const BaseMapObject& object, Point point, int distance) const {
+    return countAround(object, point, distance) > 0;
+}
+
 bool Sight::showsOnly(const BaseMapObject& object, Point point, int distance) const {
-    const int left = static_cast<int>(point.x) - distance;
-    const int top = static_cast<int>(point.y) - distance;
-    const int size = 2 * distance + 1;
-    if (left < 0 || top < 0 || left + size > width_ || top + size > height_) return false;
-    for (int i = 0; i < size * size; ++i)
-        if (at(left + i % size, top + i / size) != &object) return false;
-    return true;
+    const int side = 2 * distance + 1;
+    return countAround(object, point, distance) == side * side;
 }
 
 // Each point is one deeper than the shallowest of its neighbours: those before it are known on the way down,

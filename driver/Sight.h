@@ -23,6 +23,8 @@ public:
     BaseMapObject* at(engine::Point point) const;
     // Whether nothing else is seen there, nor so near to it.
     bool showsOnly(const BaseMapObject& object, engine::Point point, int distance) const;
+    // Whether any of it is seen so near to that point.
+    bool showsNear(const BaseMapObject& object, engine::Point point, int distance) const;
     // The point that lies deepest inside what is seen of it; nothing for what is hidden.
     std::optional<engine::Point> middleOf(const BaseMapObject& object) const;
 
@@ -30,6 +32,8 @@ public:
     int height() const { return height_; }
 
 private:
+    // The pixels of a square that show it.
+    int countAround(const BaseMapObject& object, engine::Point point, int distance) const;
     BaseMapObject* at(int x, int y) const {
         return things_[numbers_[static_cast<std::size_t>(y) * width_ + x]];
     }

@@ -25,6 +25,7 @@ namespace driver {
 
 static constexpr int kStep = 8;       // in pixels
 static constexpr int kEdge = 3;       // nearer to the edge of what is seen, either may answer
+static constexpr int kReach = 10;     // what is seen so near to the finger may be meant
 static constexpr float kFaint = 0.1f; // what lies between may hide the things behind it, or not
 static constexpr float kSolid = 0.75f;
 static constexpr float kShareOfView = 0.7f; // from one view to the next; windows hide the edges
@@ -73,11 +74,12 @@ private:
 }
 
 static void mark(engine::Image& picture, Point point) {
-    for (int y = -1; y <= 1; ++y) {
-        for (int x = -1; x <= 1; ++x) {
-            const auto column = static_cast<std::size_t>(point.x) + x;
-            const auto row = static_cast<std::size_t>(point.y) + y;
-            std::uint8_t* const pixel = &picture.pixels[4 * (row * picture.width + column)];
+    const int column = static_cast<int>(point.x);
+    const int row = static_cast<int>(point.y);
+    for (int y = row - 2; y <= row + 2; ++y) {
+        for (int x = column - 2; x <= column + 2; ++x) {
+            std::uint8_t* const pixel =
+                &picture.pixels[4 * (static_cast<std::size_t>(y) * picture.width + x)];
             pixel[0] = 255;
             pixel[1] = pixel[2] = 0;
         }
@@ -99,7 +101,7 @@ void Sweep::lookAround(Point view) {
             const auto answer = whoAnswersAt(point);
             if (!answer) continue;
             ++touches_;
-            if (*answer == seen) continue;
+            if (*answer == seen || (*answer && faint.showsNear(**answer, point, kReach))) continue;
             wrong.push_back(point);
             mistakes_[nameOf(*answer) + " answers in place of " + nameOf(seen)].push_back({view, point});
         }
