@@ -128,43 +128,59 @@ Sight::Sight(Game& game, float leastOpacity) {
         const bool isNumber = picture.pixels[4 * i + 2] == 0 && number < things_.size();
         numbers_[i] = static_cast<std::uint16_t>(isNumber ? number : 0);
     }
-    measureDepths();
 }
 
-// Once down and once up: each point is one deeper than the shallowest neighbour that shows the same.
-void Sight::measureDepths() {
-    depths_.assign(numbers_.size(), 1);
-    const auto deepen = [this](int x, int y, int back) {
-        const std::size_t here = static_cast<std::size_t>(y) * width_ + x;
-        int depth = width_ + height_;
-        for (const auto& [dx, dy] : {std::pair(back, 0), {-1, back}, {0, back}, {1, back}}) {
-            const int column = x + dx;
-            const int row = y + dy;
-            const bool isOutside = column < 0 || column >= width_ || row < 0 || row >= height_;
-            const std::size_t there = static_cast<std::size_t>(row) * width_ + column;
-            depth = std::min(depth, isOutside || numbers_[there] != numbers_[here] ? 0 : depths_[there]);
-        }
-        return depth + 1;
+BaseMapObject* Sight::at(Point point) const {
+    return at(static_cast<int>(point.x), static_cast<int>(point.y));
+}
+
+int Sight::countAround(const BaseMapObject& object, Point point, int distance) const {
+    const int x = static_cast<int>(point.x);
+    const int y = static_cast<int>(point.y);
+    int count = 0;
+    for (int row = std::max(0, y - distance); row <= std::min(y + distance, height_ - 1); ++row)
+        for (int column = std::max(0, x - distance); column <= std::min(x + distance, width_ - 1); ++column)
+            count += at(column, row) == &object;
+    return count;
+}
+
+bool Sight::showsNear(const BaseMapObject& object, Point point, int distance) const {
+    return countAround(object, point, distance) > 0;
+}
+
+bool Sight::showsOnly(const BaseMapObject& object, Point point, int distance) const {
+    const int side = 2 * distance + 1;
+    return countAround(object, point, distance) == side * side;
+}
+
+// Each point is one deeper than the shallowest of its neighbours: those before it are known on the way down,
+// the others on the way up.
+std::optional<Point> Sight::middleOf(const BaseMapObject& object) const {
+    const int stride = width_ + 2; // with a rim around the screen
+    std::vector<int> depths(static_cast<std::size_t>(stride) * (height_ + 2));
+    const auto depthFrom = [&](int* place, int back) {
+        return 1 + std::min({place[back], place[back * stride - 1], place[back * stride],
+                             place[back * stride + 1]});
     };
-    for (int y = 0; y < height_; ++y)
-        for (int x = 0; x < width_; ++x) depths_[static_cast<std::size_t>(y) * width_ + x] = deepen(x, y, -1);
+    for (int y = 0; y < height_; ++y) {
+        for (int x = 0; x < width_; ++x) {
+            int* const place = &depths[static_cast<std::size_t>(y + 1) * stride + x + 1];
+            if (at(x, y) == &object) *place = depthFrom(place, -1);
+        }
+    }
+    int deepest = 0;
+    std::optional<Point> middle;
     for (int y = height_ - 1; y >= 0; --y) {
         for (int x = width_ - 1; x >= 0; --x) {
-            int& depth = depths_[static_cast<std::size_t>(y) * width_ + x];
-            depth = std::min(depth, deepen(x, y, 1));
+            int* const place = &depths[static_cast<std::size_t>(y + 1) * stride + x + 1];
+            if (*place == 0) continue;
+            *place = std::min(*place, depthFrom(place, 1));
+            if (*place <= deepest) continue;
+            deepest = *place;
+            middle = {static_cast<float>(x), static_cast<float>(y)};
         }
     }
-}
-
-std::optional<Point> Sight::middleOf(const BaseMapObject& object) const {
-    const auto thing = std::ranges::find(things_, &object);
-    if (thing == things_.end()) return {};
-    std::optional<std::size_t> middle;
-    for (std::size_t i = 0; i < numbers_.size(); ++i) {
-        if (things_[numbers_[i]] == &object && (!middle || depths_[i] > depths_[*middle])) middle = i;
-    }
-    if (!middle) return {};
-    return Point(static_cast<float>(*middle % width_), static_cast<float>(*middle / width_));
+    return middle;
 }
 
 }

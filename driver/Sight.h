@@ -20,9 +20,11 @@ public:
     explicit Sight(Game& game, float leastOpacity = 0.5f);
 
     // Null for the ground, and for windows and whatever else can't be meant.
-    BaseMapObject* at(engine::Point point) const { return things_[numbers_[indexOf(point)]]; }
-    // The distance to the nearest point that shows something else.
-    int depthAt(engine::Point point) const { return depths_[indexOf(point)]; }
+    BaseMapObject* at(engine::Point point) const;
+    // Whether nothing else is seen there, nor so near to it.
+    bool showsOnly(const BaseMapObject& object, engine::Point point, int distance) const;
+    // Whether any of it is seen so near to that point.
+    bool showsNear(const BaseMapObject& object, engine::Point point, int distance) const;
     // The point that lies deepest inside what is seen of it; nothing for what is hidden.
     std::optional<engine::Point> middleOf(const BaseMapObject& object) const;
 
@@ -30,16 +32,16 @@ public:
     int height() const { return height_; }
 
 private:
-    std::size_t indexOf(engine::Point point) const {
-        return static_cast<std::size_t>(point.y) * width_ + static_cast<std::size_t>(point.x);
+    // The pixels of a square that show it.
+    int countAround(const BaseMapObject& object, engine::Point point, int distance) const;
+    BaseMapObject* at(int x, int y) const {
+        return things_[numbers_[static_cast<std::size_t>(y) * width_ + x]];
     }
-    void measureDepths();
 
     int width_ = 0;
     int height_ = 0;
     std::vector<BaseMapObject*> things_; // by number
-    std::vector<std::uint16_t> numbers_;
-    std::vector<int> depths_;
+    std::vector<std::uint16_t> numbers_; // of each pixel, from the top left one
 };
 
 // The parts of a yard stand for it, and what grows on locked land for the land.

@@ -25,6 +25,7 @@ namespace driver {
 
 static constexpr int kStep = 8;       // in pixels
 static constexpr int kEdge = 3;       // nearer to the edge of what is seen, either may answer
+static constexpr int kReach = 10;     // what is seen so near to the finger may be meant
 static constexpr float kFaint = 0.1f; // what lies between may hide the things behind it, or not
 static constexpr float kSolid = 0.75f;
 static constexpr float kShareOfView = 0.7f; // from one view to the next; windows hide the edges
@@ -51,12 +52,9 @@ static std::optional<const BaseMapObject*> whoAnswersAt(Point point) {
 
 namespace {
 
-// Points at which the same thing answers in place of the same other one.
-struct Mistake {
-    int count = 0;
-    int depth = 0; // of the example, which lies deepest
-    Point example;
-    Point view;
+struct Place {
+    Point view; // the cell in the middle of the screen
+    Point point;
 };
 
 class Sweep {
@@ -68,7 +66,7 @@ public:
 
 private:
     Game& game_;
-    std::map<std::string, Mistake> mistakes_;
+    std::map<std::string, std::vector<Place>> mistakes_;
     int touches_ = 0;
     int pictures_ = 0;
 };
@@ -76,11 +74,12 @@ private:
 }
 
 static void mark(engine::Image& picture, Point point) {
-    for (int y = -1; y <= 1; ++y) {
-        for (int x = -1; x <= 1; ++x) {
-            const auto column = static_cast<std::size_t>(point.x) + x;
-            const auto row = static_cast<std::size_t>(point.y) + y;
-            std::uint8_t* const pixel = &picture.pixels[4 * (row * picture.width + column)];
+    const int column = static_cast<int>(point.x);
+    const int row = static_cast<int>(point.y);
+    for (int y = row - 2; y <= row + 2; ++y) {
+        for (int x = column - 2; x <= column + 2; ++x) {
+            std::uint8_t* const pixel =
+                &picture.pixels[4 * (static_cast<std::size_t>(y) * picture.width + x)];
             pixel[0] = 255;
             pixel[1] = pixel[2] = 0;
         }
@@ -95,17 +94,16 @@ void Sweep::lookAround(Point view) {
     for (int y = kStep / 2; y < solid.height(); y += kStep) {
         for (int x = kStep / 2; x < solid.width(); x += kStep) {
             const Point point(static_cast<float>(x), static_cast<float>(y));
-            BaseMapObject* const seen = solid.at(point);
-            const int depth = std::min(faint.depthAt(point), solid.depthAt(point));
-            if (!seen || seen != faint.at(point) || depth <= kEdge || seen->getNeedIgnoreClick()) continue;
+            const BaseMapObject* const seen = solid.at(point);
+            if (!seen || seen->getNeedIgnoreClick() || !solid.showsOnly(*seen, point, kEdge) ||
+                !faint.showsOnly(*seen, point, kEdge))
+                continue;
             const auto answer = whoAnswersAt(point);
             if (!answer) continue;
             ++touches_;
-            if (*answer == seen) continue;
+            if (*answer == seen || (*answer && faint.showsNear(**answer, point, kReach))) continue;
             wrong.push_back(point);
-            Mistake& mistake = mistakes_[nameOf(*answer) + " answers in place of " + nameOf(seen)];
-            ++mistake.count;
-            if (depth > mistake.depth) mistake = {mistake.count, depth, point, view};
+            mistakes_[nameOf(*answer) + " answers in place of " + nameOf(seen)].push_back({view, point});
         }
     }
     if (wrong.empty()) return;
@@ -115,11 +113,12 @@ void Sweep::lookAround(Point view) {
 }
 
 void Sweep::report() const {
-    int count = 0;
-    for (const auto& [what, mistake] : mistakes_) {
-        count += mistake.count;
-        std::fprintf(stderr, "%4d times %s, as after look-at %.0f %.0f at %.0f %.0f\n", mistake.count,
-                     what.c_str(), mistake.view.x, mistake.view.y, mistake.example.x, mistake.example.y);
+    std::size_t count = 0;
+    for (const auto& [what, places] : mistakes_) {
+        count += places.size();
+        const auto& [view, point] = places[places.size() / 2];
+        std::fprintf(stderr, "%4zu times %s, as after look-at %.0f %.0f at %.0f %.0f\n", places.size(),
+                     what.c_str(), view.x, view.y, point.x, point.y);
     }
     if (count > 0)
         throw Failure("of " + std::to_string(touches_) + " taps, " + std::to_string(count) +
