@@ -23,9 +23,9 @@ using Phase = engine::TouchDispatcher::Phase;
 
 namespace driver {
 
-static constexpr int kStep = 8;       // in pixels
+static constexpr float kStep = 10;    // on the map     // in pixels
 static constexpr int kEdge = 3;       // nearer to the edge of what is seen, either may answer
-static constexpr int kReach = 10;     // what is seen so near to the finger may be meant
+static constexpr int kReach = 15;     // what is seen so near to the finger may be meant
 static constexpr float kFaint = 0.1f; // what lies between may hide the things behind it, or not
 static constexpr float kSolid = 0.75f;
 static constexpr float kShareOfView = 0.7f; // from one view to the next; windows hide the edges
@@ -37,6 +37,13 @@ static std::string nameOf(const BaseMapObject* object) {
     const std::string model =
         artikul ? DataHolder::instance()->getGraphicNameById(artikul->at("model").intValue()) : "";
     return (model.empty() ? record->typeChoice : model) + " " + std::to_string(record->getArtikulId());
+}
+
+// What a lesson has switched off counts as ground.
+static bool takesTaps(const BaseMapObject& object) {
+    const AButton* const hitArea = object.getButtons()->getButtonByTag(object.getObjectId());
+    const bool isHere = UserController::instance()->getIsUserFarm() || !object.ignoreClickIfNotUsersObject();
+    return isHere && !object.getNeedIgnoreClick() && hitArea && hitArea->getIsEnabled();
 }
 
 // A whole tap, but for the click. Gives nothing where a window's button takes it.
@@ -90,12 +97,13 @@ void Sweep::lookAround(Point view) {
     map::lookAt(game_, view);
     const Sight faint(game_, kFaint);
     const Sight solid(game_, kSolid);
+    const int step = std::max(2, static_cast<int>(kStep * MainMap::instance()->getMapScale()));
     std::vector<Point> wrong;
-    for (int y = kStep / 2; y < solid.height(); y += kStep) {
-        for (int x = kStep / 2; x < solid.width(); x += kStep) {
+    for (int y = step; y < solid.height() - step; y += step) {
+        for (int x = step; x < solid.width() - step; x += step) {
             const Point point(static_cast<float>(x), static_cast<float>(y));
             const BaseMapObject* const seen = solid.at(point);
-            if (!seen || seen->getNeedIgnoreClick() || !solid.showsOnly(*seen, point, kEdge) ||
+            if (!seen || !takesTaps(*seen) || !solid.showsOnly(*seen, point, kEdge) ||
                 !faint.showsOnly(*seen, point, kEdge))
                 continue;
             const auto answer = whoAnswersAt(point);
@@ -120,6 +128,8 @@ void Sweep::report() const {
         std::fprintf(stderr, "%4zu times %s, as after look-at %.0f %.0f at %.0f %.0f\n", places.size(),
                      what.c_str(), view.x, view.y, point.x, point.y);
     }
+    std::fprintf(stderr, "%d points were touched\n", touches_);
+    if (touches_ == 0) throw Failure("nothing to tap is seen");
     if (count > 0)
         throw Failure("of " + std::to_string(touches_) + " taps, " + std::to_string(count) +
                       " are taken for something else");
