@@ -138,9 +138,10 @@ BaseMapObject* MainMap::findObjectByPlace(Point point) const {
 
 BaseMapObject* MainMap::processMapButtonClick(Point point) const {
     BaseMapObject* const object = foremostObjectAt(point, *this, controllers_, takesClicks);
+    if (!object) return nullptr;
     // The crown of a tree on locked land may reach over the player's own.
-    BaseMapObject* const owner = object ? object->getCellPlaceholder()->getPlaceholderOwner() : nullptr;
-    return owner && owner->isLand() && takesClicks(*owner) ? owner : object;
+    BaseMapObject& meant = whatIsMeantBy(*object);
+    return takesClicks(meant) ? &meant : object;
 }
 
 void MainMap::mapObjectButtonPushed(AButton* button) { pushedButtons_.emplace_back(button); }
@@ -335,17 +336,7 @@ void MainMap::unselectClickedObject() {
 // --- The long press ---
 
 void MainMap::startLongPressRing() {
-    const CellPlaceholder* const cell = clickedObject_ ? clickedObject_.get()->getCellPlaceholder() : nullptr;
-    if (!cell) return;
-    // An animal stands for its yard.
-    BaseMapObject* const owner = cell->getPlaceholderOwner();
-    if (owner && owner != clickedObject_.get()) {
-        unselectClickedObject();
-        owner->setColor(kSelectedColor);
-        clickedObject_ = owner;
-        grabAt(owner, lastTouchPoint_);
-    }
-
+    if (!clickedObject_ || !clickedObject_.get()->getCellPlaceholder()) return;
     MainMapInterface* const hud = MainMapInterface::existing();
     Node* const holder = hud ? hud->getLongPressNode() : nullptr;
     if (!holder) return;
