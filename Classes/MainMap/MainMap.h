@@ -73,6 +73,10 @@ public:
     void clecnupButtonsCast();
     // The owner of the touched cell, or else the foremost of those objects (null: of all) that is hit.
     BaseMapObject* getClickedMapObject(const engine::Touch* touch, const Controllers* controllers) const;
+    // Whose picture is foremost at that point of the screen, among all that can be tapped.
+    BaseMapObject* getSeenObject(engine::Point point);
+    // Which object a finger means there. Null for the ground.
+    BaseMapObject* findTouchedObject(engine::Point point);
 
     // Id 0 switches all objects; while they are off, single ones can be switched on.
     void enableMapObject(int objectId, bool enable);
@@ -143,6 +147,7 @@ private:
     static constexpr int kLongPressTag = 43074; // of the wait on the map, and of the blinking on the object
     static constexpr const char* kPath = "jni/../../Classes/MainMap/MainMap"; // in reports
 
+    const std::vector<engine::Ref<Node>>& getNearbyChildren(); // in the order of drawing
     void gatherNearbyChildren();
 
     bool isLockedByOthers();
@@ -151,8 +156,10 @@ private:
     void releaseLocks();
     void abandonGesture();
     void forgetGesture();
-    BaseMapObject* findTouchedObject(engine::Point point) const;
+    BaseMapObject* findObjectByPlace(engine::Point point) const;
     BaseMapObject* processMapButtonClick(engine::Point point) const;
+    bool isSmallOnScreen(const BaseMapObject& object) const;
+    bool isAllowed(const BaseMapObject& object) const;
     void clickObject(BaseMapObject* object);
     void startLongPressRing();
     void onLongPress();

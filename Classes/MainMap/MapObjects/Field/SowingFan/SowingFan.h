@@ -126,6 +126,7 @@ private:
     void handleEnd(const engine::Touch* touch);
     void strokeTo(const engine::Touch* touch);
     void touchOject(const engine::Touch* touch);
+    bool hasWorkFor(const BaseMapObject& object) const; // for the tool that is dragged
     void handlePressedButton(const SowingButton* item);
 
     // What the tools do: SowingFanTools.cpp
