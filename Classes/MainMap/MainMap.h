@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Classes/MainMap/DayNightHold.h"
 #include "Classes/MainMap/MainMapLayer.h"
 #include "Classes/Network/UntoldProtocol.h"
+#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/Accessors.h"
 #include "NQ/Listening.h"
 #include "NQ/NQSingleton.h"
