@@ -62,8 +62,9 @@ void ServerConnection::connectToHost(const ConnectParams& params, std::function<
 
 void ServerConnection::connectToHostCallback(bool ok, const ConnectParamsRes* attempt) {
     if (!ok) {
-        cleanLastRequestId();
+        // The next silent attempt goes on from the same command.
         if (silentConnect_) return;
+        cleanLastRequestId();
         callLater(kFailureAlertDelay, this, &ServerConnection::connectToSocketFailed,
                   "Failed connect to server at addr \"");
         return;

@@ -211,7 +211,8 @@ TEST_F(ServerLinkTest, SaysSoWhenNeitherTransportConnectsUnlessItIsSilent) {
         receive({{"rs", 1}, {"uniqid", "500;0"}});
         connect(kClosedPort, kClosedUrl, 3.6, silent);
         pass(3.7f);
-        ASSERT_TRUE(await([&] { return !server.haveLastRequestId(); }));
+        settle();
+        EXPECT_EQ(server.haveLastRequestId(), silent) << "the next silent one goes on from there";
         pass(0.8f);
         EXPECT_FALSE(SilenceAlert::existing());
         pass(0.4f);
