@@ -6,6 +6,7 @@
 #include "Classes/LoadingCircle/LoadingCircle.h"
 #include "Classes/LoadingScreen/LoadingScreen.h"
 #include "Classes/MainMap/DayNightHold.h"
+#include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
@@ -35,8 +36,8 @@ enum Business : unsigned {
 };
 
 // Who stands further up goes first. All of them wait for a farm that loads, for an alert, for an answer of
-// the server that the player waits for, for the window of the last one, and for a sickle on its way over the
-// beds.
+// the server that the player waits for, for the window of the last one, and for a finger that holds
+// something.
 static constexpr struct {
     Occasion occasion;
     unsigned waitsFor;
@@ -76,6 +77,11 @@ static bool isOtherWindowOpen() {
            !isLessonWindow(*top);
 }
 
+// A tool over the beds, or what is carried over the farm.
+static bool isFingerBusy() {
+    return SowingFan::isToolDragged() || (MainMap::existing() && MainMap::existing()->isCarrying());
+}
+
 static unsigned presentBusiness() {
     const FortuneWindow* const thimbles = FortuneWindow::existing();
     const bool isPlaying = MinigameBase::isAnyOpen() || (thimbles && thimbles->isTryUnderWay());
@@ -101,8 +107,7 @@ bool Occasions::isWindowOpen() const {
 }
 
 bool Occasions::mayCome(Occasion occasion) const {
-    if (isFarmAway() || LoadingCircle::existing() || isWindowOpen() || SowingFan::isToolDragged())
-        return false;
+    if (isFarmAway() || LoadingCircle::existing() || isWindowOpen() || isFingerBusy()) return false;
     return (presentBusiness() & rowOf(occasion)->waitsFor) == 0;
 }
 
