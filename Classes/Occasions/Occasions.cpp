@@ -163,7 +163,9 @@ void Occasions::letNextCome() {
 }
 
 bool Occasions::addingNewWindow(Window* window) {
-    if (isComing_) latestWindow_ = window;
+    if (!isComing_) return true;
+    latestWindow_ = window;
+    if (auto* const farmWindow = dynamic_cast<FarmWindow*>(window)) farmWindow->comesByItself = true;
     return true;
 }
 

@@ -19,6 +19,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 using namespace engine;
 
 namespace {
@@ -264,6 +266,34 @@ TEST_F(FarmWindowTest, WhatCostsBrilliantsTakesNoTapBeforeItsPriceCanBeRead) {
     run(0.6);
     above->clcClose(nullptr);
     expectWait("the window above has closed");
+}
+
+TEST_F(FarmWindowTest, OneThatComesByItselfIsNotClosedBeforeItHasOpened) {
+    struct Surprise : ProbeWindow {
+        Surprise() {
+            comesByItself = true;
+            setWindowRect({-50, -50, 100, 100});
+            Sprite* const picture = Sprite::create();
+            picture->setTextureRect({0, 0, 100, 40});
+            addTo(buttonsController, ScaleButton::create(picture, this, &Surprise::clcClose), at(0, 0));
+        }
+        void clickOutsideWindow() override { clcClose(nullptr); }
+    };
+    const std::function<void()> closings[] = {
+        [] { Finger::tap(NQDefine::getScreenCenter()); },
+        [] { Finger::tap({1, 1}); },
+        [] { KeyDispatcher::instance().dispatchBack(); },
+    };
+    for (const auto& close : closings) {
+        const auto window = open<Surprise>();
+        run(0.45);
+        close();
+        EXPECT_FALSE(window->getIsClosing());
+        run(0.1);
+        close();
+        EXPECT_TRUE(window->getIsClosing());
+        run(0.3);
+    }
 }
 
 TEST_F(FarmWindowTest, ClosesInTheFrameInWhichItsSubjectIsGone) {
