@@ -33,6 +33,8 @@ enum Business : unsigned {
     OtherWindow = 1 << 4,
     Thimbles = 1 << 5, // also between two games
     HeldDay = 1 << 6,
+    TutorsArrow = 1 << 7, // also after its lesson
+    Tools = 1 << 8,       // the ring of them around what he has tapped
 };
 
 // Who stands further up goes first. All of them wait for a farm that loads, for an alert, for an answer of
@@ -41,13 +43,15 @@ enum Business : unsigned {
 static constexpr struct {
     Occasion occasion;
     unsigned waitsFor;
+    // He must have been free for so many moments. Between two windows he may be in the middle of something.
+    int patience = 1;
 } kTable[] = {
     {Occasion::LevelUp, Minigame | Visit | OtherWindow},
     {Occasion::Gift, Minigame},
     {Occasion::LeagueResult, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
     {Occasion::TrainReward, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
     {Occasion::FactoryStop, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
-    {Occasion::WallPost, Lesson | NextLesson | Minigame | OtherWindow | Thimbles},
+    {Occasion::WallPost, Lesson | NextLesson | Minigame | OtherWindow | Thimbles | TutorsArrow | Tools, 30},
     {Occasion::Rating, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
     {Occasion::Sale, Lesson | NextLesson | Minigame | OtherWindow | Thimbles},
     {Occasion::Advertisement, Lesson | NextLesson | Minigame | OtherWindow | Thimbles},
@@ -93,6 +97,8 @@ static unsigned presentBusiness() {
         {OtherWindow, isOtherWindowOpen()},
         {Thimbles, thimbles != nullptr},
         {HeldDay, DayNightHold::isAny()},
+        {TutorsArrow, TutorialManager::isPointing()},
+        {Tools, SowingFan::existing() != nullptr},
     };
     unsigned business = 0;
     for (const auto& [kind, isPresent] : all)
@@ -147,9 +153,11 @@ void Occasions::letNextCome() {
         return waiting.playerUid != user().getSelfUid();
     };
     std::erase_if(waiting_, isOfAnotherPlayer);
+    for (Waiting& waiting : waiting_)
+        waiting.freeMoments = mayCome(waiting.occasion) ? waiting.freeMoments + 1 : 0;
     const auto next =
-        std::ranges::find_if(waiting_, [this](const Waiting& waiting) { return mayCome(waiting.occasion); });
-    if (next != waiting_.end()) {
+        std::ranges::find_if(waiting_, [](const Waiting& waiting) { return waiting.freeMoments > 0; });
+    if (next != waiting_.end() && next->freeMoments >= rowOf(next->occasion)->patience) {
         const Waiting coming = std::move(*next);
         waiting_.erase(next);
         latestWindow_ = nullptr;
