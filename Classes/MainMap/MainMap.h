@@ -113,8 +113,10 @@ public:
     // Moving mode: a long press lifts the clicked object, a tap elsewhere puts it down.
     ACCESSORS(bool, IsMoveObjectAllowed, isMoveObjectAllowed_)
     virtual BaseMapObject* getCurSessionMovingObject() const { return movingObject_.get(); }
+    // Whether a finger holds it.
+    bool isCarrying() const { return isMoving() && clickedObject_; }
     // How far from the finger what it carries is held, on the screen, so that it can be seen.
-    engine::Point getLift() const { return isMoving() && clickedObject_ ? lift_ : engine::Point(); }
+    engine::Point getLift() const { return isCarrying() ? lift_ : engine::Point(); }
     void processLongPressAction();
     // It blinks where it can stand, and is red elsewhere.
     void showCanPlaceMovingObject(CellPlaceholder* cell);
@@ -124,6 +126,8 @@ public:
     // Where it can't stand, a new object is dropped and an old one goes back.
     void guardWrongObjectPlacing();
     void guardBuyOrTakeFromStorage();
+    // What comes out of the shop and is not paid for yet goes back there. A lesson asks for it again.
+    void dropPurchase();
     // When the player is called away from it: it stays where it may stand, and else goes back. What comes out
     // of the shop is neither paid for nor taken from the storage yet, and is gone.
     void settleMovingObject();
@@ -175,6 +179,7 @@ private:
     void endBuying(bool canStand);
     void reopenFanOfMovingObject();
     void discardMovingObject();
+    void dropLostPurchase(float);
     void endMoving();
 
     std::unique_ptr<MapScenery> scenery_;

@@ -14,9 +14,9 @@ class Sprite;
 }
 class Batch;
 class HtmlLabel;
-class PriceButton;
 class ProductiveMapObject;
 class Recipe;
+class ScaleButton;
 class SowingButton;
 class SowingSlotButton;
 class TreeMapObject;
@@ -174,9 +174,9 @@ private:
     Batch* slotBatch_;
     Batch* iconBatch_;
     HtmlLabel* titleLabel_ = nullptr;
-    PriceButton* speedupButton_ = nullptr;
+    ScaleButton* speedupButton_ = nullptr;
     engine::Sprite* speedupPlate_ = nullptr;
-    PriceButton* buySlotButton_ = nullptr; // its data is the entry of the price
+    ScaleButton* buySlotButton_ = nullptr; // its data is the entry of the price
     AButton* upgradeButton_ = nullptr;
     float slotRowY_ = 0;
 
