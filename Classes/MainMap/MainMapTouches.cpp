@@ -4,7 +4,7 @@
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/NewspaperMapObject.h"
-#include "Classes/MainMap/MapObjects/YardMapObject.h"
+#include "Classes/MainMap/MapObjects/WhatIsMeant.h"
 #include "Classes/Tutorial/LessonWindows.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/GameButtons/ButtonsController.h"
@@ -40,14 +40,6 @@ static bool buttonZComporator(const BaseMapObject& object, const BaseMapObject& 
         return std::tuple(of.getCellPlaceholder()->getZOrder(), of.getZOrder(), of.getObjectId());
     };
     return depth(object) > depth(other);
-}
-
-// The parts of a yard stand for it, and what grows on locked land for the land.
-static BaseMapObject& whatIsMeantBy(BaseMapObject& seen) {
-    const CellPlaceholder* const cell = seen.getCellPlaceholder();
-    BaseMapObject* const owner = cell ? cell->getPlaceholderOwner() : nullptr;
-    const auto* const yard = dynamic_cast<const YardMapObject*>(owner);
-    return owner && (owner->isLand() || (yard && yard->isMapObjectPartOfYard(&seen))) ? *owner : seen;
 }
 
 // Whether it stands before the locked land of that cell.
@@ -130,9 +122,9 @@ BaseMapObject* MainMap::findObjectByPlace(Point point) const {
 
 BaseMapObject* MainMap::processMapButtonClick(Point point) const {
     BaseMapObject* const object = foremostObjectAt(point, controllers_, takesClicks);
-    // The crown of a tree on locked land may reach over the player's own.
-    BaseMapObject* const owner = object ? object->getCellPlaceholder()->getPlaceholderOwner() : nullptr;
-    return owner && owner->isLand() && takesClicks(*owner) ? owner : object;
+    // A tree's crown may reach beyond its locked land, and an animal's frame beyond its pen.
+    BaseMapObject* const meant = object ? &whatIsMeantBy(*object) : nullptr;
+    return meant && takesClicks(*meant) ? meant : object;
 }
 
 void MainMap::mapObjectButtonPushed(AButton* button) { pushedButtons_.emplace_back(button); }
