@@ -27,7 +27,7 @@ static constexpr float kRingTime = 0.5f;
 // What is not as wide as that on the screen can be missed by a finger.
 static constexpr float kFinger = 80;
 // How far, on the map, a sign or a plant may reach beyond the frame of what it belongs to.
-static constexpr float kOverhang = 100;
+static constexpr float kOverhang = 40;
 
 static bool takesClicks(const BaseMapObject& object) {
     if (object.getNeedIgnoreClick()) return false;
@@ -47,13 +47,21 @@ static bool hides(const BaseMapObject& object, const CellPlaceholder& landCell) 
     return !object.isLand() && object.getCellPlaceholder()->getZOrder() > landCell.getZOrder();
 }
 
+// The part of the map in which things are that can reach to that point of the screen.
+static Rect surroundingsOf(Point point, const MainMap& map) {
+    return {map.toLocal(point) - Point{kOverhang, kOverhang}, {2 * kOverhang, 2 * kOverhang}};
+}
+
 // Of the objects whose buttons are at that point of the screen.
-static BaseMapObject* foremostObjectAt(Point point, const MainMap::Controllers& controllers,
+static BaseMapObject* foremostObjectAt(Point point, const MainMap& map,
+                                       const MainMap::Controllers& controllers,
                                        bool (*accepts)(const BaseMapObject&)) {
+    const Rect surroundings = surroundingsOf(point, map);
     BaseMapObject* foremost = nullptr;
     for (const ButtonsController* const controller : controllers) {
         auto* const object = static_cast<BaseMapObject*>(controller->getTarget());
-        if (!object || !object->isHitAt(point) || !accepts(*object)) continue;
+        if (!object || !object->getSelfRect().intersects(surroundings)) continue;
+        if (!object->isHitAt(point) || !accepts(*object)) continue;
         if (!foremost || buttonZComporator(*object, *foremost)) foremost = object;
     }
     return foremost;
@@ -66,20 +74,20 @@ BaseMapObject* MainMap::getClickedMapObject(const Touch* touch, const Controller
     if (!cell) return nullptr;
     BaseMapObject* const owner = cell->getPlaceholderOwner();
     if (owner && !owner->getNeedIgnoreClick()) return owner;
-    return foremostObjectAt(touch->getLocation(), controllers ? *controllers : controllers_,
+    return foremostObjectAt(touch->getLocation(), *this, controllers ? *controllers : controllers_,
                             [](const BaseMapObject&) { return true; });
 }
 
 BaseMapObject* MainMap::getSeenObject(Point point) {
-    const Point place = toLocal(point);
-    const Rect surroundings(place - Point{kOverhang, kOverhang}, {2 * kOverhang, 2 * kOverhang});
+    const Rect surroundings = surroundingsOf(point, *this);
     for (const Ref<Node>& child : getNearbyChildren() | std::views::reverse) {
         const auto* const cell = dynamic_cast<const CellPlaceholder*>(child.get());
         if (!cell || cell == rainHolder_ || !cell->isVisible() || !cell->showsAnythingIn(surroundings))
             continue;
         for (const Ref<Node>& thing : cell->getChildren() | std::views::reverse) {
             auto* const object = dynamic_cast<BaseMapObject*>(thing.get());
-            if (!object || !object->showsAt(point)) continue;
+            // Land lies below all others, and is found by its cells.
+            if (!object || object->isLand() || !object->showsAt(point)) continue;
             BaseMapObject& meant = whatIsMeantBy(*object);
             if (!meant.getNeedIgnoreClick()) return &meant;
         }
@@ -121,10 +129,11 @@ BaseMapObject* MainMap::findObjectByPlace(Point point) const {
 }
 
 BaseMapObject* MainMap::processMapButtonClick(Point point) const {
-    BaseMapObject* const object = foremostObjectAt(point, controllers_, takesClicks);
-    // A tree's crown may reach beyond its locked land, and an animal's frame beyond its pen.
-    BaseMapObject* const meant = object ? &whatIsMeantBy(*object) : nullptr;
-    return meant && takesClicks(*meant) ? meant : object;
+    BaseMapObject* const object = foremostObjectAt(point, *this, controllers_, takesClicks);
+    if (!object) return nullptr;
+    // The crown of a tree on locked land may reach over the player's own.
+    BaseMapObject& meant = whatIsMeantBy(*object);
+    return takesClicks(meant) ? &meant : object;
 }
 
 void MainMap::mapObjectButtonPushed(AButton* button) { pushedButtons_.emplace_back(button); }
@@ -319,17 +328,7 @@ void MainMap::unselectClickedObject() {
 // --- The long press ---
 
 void MainMap::startLongPressRing() {
-    const CellPlaceholder* const cell = clickedObject_ ? clickedObject_.get()->getCellPlaceholder() : nullptr;
-    if (!cell) return;
-    // An animal stands for its yard.
-    BaseMapObject* const owner = cell->getPlaceholderOwner();
-    if (owner && owner != clickedObject_.get()) {
-        unselectClickedObject();
-        owner->setColor(kSelectedColor);
-        clickedObject_ = owner;
-        grabAt(owner, lastTouchPoint_);
-    }
-
+    if (!clickedObject_ || !clickedObject_.get()->getCellPlaceholder()) return;
     MainMapInterface* const hud = MainMapInterface::existing();
     Node* const holder = hud ? hud->getLongPressNode() : nullptr;
     if (!holder) return;
