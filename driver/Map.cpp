@@ -5,6 +5,7 @@
 #include "Classes/MainMap/MainMapModel.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
+#include "Classes/MainMap/MapObjects/WhatIsMeant.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/NQDefine.h"

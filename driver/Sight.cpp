@@ -4,7 +4,8 @@
 
 #include "Classes/MainMap/CellPlaceholder/CellPlaceholder.h"
 #include "Classes/MainMap/MainMap.h"
-#include "Classes/MainMap/MapObjects/YardMapObject.h"
+#include "Classes/MainMap/MapObjects/BaseMapObject.h"
+#include "Classes/MainMap/MapObjects/WhatIsMeant.h"
 #include "driver/Failure.h"
 #include "driver/Game.h"
 #include "driver/Picture.h"
@@ -73,14 +74,6 @@ static std::vector<Ref<Node>> visibleChildrenOf(const Node& node) {
     std::vector<Ref<Node>> children;
     std::ranges::copy_if(node.getChildren(), std::back_inserter(children), &Node::isVisible);
     return children;
-}
-
-BaseMapObject& whatIsMeantBy(BaseMapObject& object) {
-    const CellPlaceholder* const cell = object.getCellPlaceholder();
-    BaseMapObject* const owner = cell ? cell->getPlaceholderOwner() : nullptr;
-    const auto* const yard = dynamic_cast<YardMapObject*>(owner);
-    const bool isPart = yard && yard->isMapObjectPartOfYard(&object);
-    return owner && (owner->isLand() || isPart) ? *owner : object;
 }
 
 Sight::Sight(Game& game, float leastOpacity) {

@@ -44,7 +44,4 @@ private:
     std::vector<std::uint16_t> numbers_; // of each pixel, from the top left one
 };
 
-// The parts of a yard stand for it, and what grows on locked land for the land.
-BaseMapObject& whatIsMeantBy(BaseMapObject& object);
-
 }

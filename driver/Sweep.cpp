@@ -23,12 +23,14 @@ using Phase = engine::TouchDispatcher::Phase;
 
 namespace driver {
 
-static constexpr float kStep = 10;    // on the map     // in pixels
-static constexpr int kEdge = 3;       // nearer to the edge of what is seen, either may answer
-static constexpr int kReach = 15;     // what is seen so near to the finger may be meant
-static constexpr float kFaint = 0.1f; // what lies between may hide the things behind it, or not
-static constexpr float kSolid = 0.75f;
+static constexpr float kStep = 10;          // from one touch to the next, on the map
 static constexpr float kShareOfView = 0.7f; // from one view to the next; windows hide the edges
+// In pixels. Close to the edge of what is seen, either may answer, and a finger means what it nearly meets.
+static constexpr int kEdge = 3;
+static constexpr int kReach = 15;
+// What is less opaque hides nothing, and what is more opaque does. What lies between may be either.
+static constexpr float kFaint = 0.1f;
+static constexpr float kSolid = 0.75f;
 
 static std::string nameOf(const BaseMapObject* object) {
     const auto record = object ? object->getObjectData() : nullptr;

@@ -4,7 +4,7 @@
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/NewspaperMapObject.h"
-#include "Classes/MainMap/MapObjects/YardMapObject.h"
+#include "Classes/MainMap/MapObjects/WhatIsMeant.h"
 #include "Classes/Tutorial/LessonWindows.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/GameButtons/ButtonsController.h"
@@ -40,14 +40,6 @@ static bool buttonZComporator(const BaseMapObject& object, const BaseMapObject& 
         return std::tuple(of.getCellPlaceholder()->getZOrder(), of.getZOrder(), of.getObjectId());
     };
     return depth(object) > depth(other);
-}
-
-// The parts of a yard stand for it, and what grows on locked land for the land.
-static BaseMapObject& whatIsMeantBy(BaseMapObject& seen) {
-    const CellPlaceholder* const cell = seen.getCellPlaceholder();
-    BaseMapObject* const owner = cell ? cell->getPlaceholderOwner() : nullptr;
-    const auto* const yard = dynamic_cast<const YardMapObject*>(owner);
-    return owner && (owner->isLand() || (yard && yard->isMapObjectPartOfYard(&seen))) ? *owner : seen;
 }
 
 // Whether it stands before the locked land of that cell.
