@@ -203,6 +203,7 @@ void MainMap::touchesEnded(const TouchSet& touches) {
 }
 
 void MainMap::touchesCancelled(const TouchSet& touches) {
+    dropPurchase();
     isLockedByOthers() ? touchesEnded(touches) : touchesEndedRedirect(touches);
 }
 
