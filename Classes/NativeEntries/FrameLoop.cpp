@@ -1,5 +1,6 @@
 // The entries through which the Java layer drives the game, all on the render thread.
 #include "Classes/GameApplication/GameApplication.h"
+#include "Classes/LocalPushHandler/LocalPushHandler.h"
 #include "Classes/Network/ServerConnection.h"
 #include "engine/director/Director.h"
 #include "engine/director/Notifications.h"
@@ -75,6 +76,15 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeUn
     Director::instance().startAnimation(); // the next frame counts from here
     engine::NodeRunner::runFrame(seconds);
     engine::drainAutoreleasePool();
+}
+
+// Who doesn't see the farm is told what gets ready on it.
+JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeSetHidden(JNIEnv*, jclass,
+                                                                                        jboolean isHidden) {
+    LocalPushHandler& notices = *LocalPushHandler::instance();
+    if (!isHidden) return notices.applicationWillEnterForeground();
+    engine::TouchDispatcher::instance().cancelAll();
+    notices.applicationDidEnterBackground();
 }
 
 JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeToBackground(JNIEnv*, jclass) {
