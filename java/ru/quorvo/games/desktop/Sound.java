@@ -1,6 +1,6 @@
 package ru.quorvo.games.desktop;
 
-/** Sound output: one piece of music a channel, and short effects. Without a device all is silent, until there is one. */
+/** Sound output: one piece of music a channel, and short effects. Until there is a device, all is silent. */
 public final class Sound {
     static {
         System.loadLibrary("tillbrookdesktop");
