@@ -184,7 +184,7 @@ TEST_F(JavaLayerTest, APageThatNoBrowserOpensIsNamedBeforeTheGameGoesOnOrEnds) {
             layer.runPostedCalls();
             return !heard.empty();
         });
-        EXPECT_THAT(heard, ElementsAre("card link http://localhost/pages/ feedback"));
+        EXPECT_THAT(heard, ElementsAre("card link http://localhost/pages/\nfeedback"));
         EXPECT_EQ(callBool(kFrameLoop, "isEnding", "()Z"), false);
         callVoid(kCards, "closed", "(Z)V", true);
         layer.runPostedCalls();

@@ -48,8 +48,8 @@ public final class Utils {
     /** For a player without a browser; it goes on when he has read the address. */
     private static void handOver(String address, Runnable next) {
         FrameLoop.post(() -> Window.copy(address));
-        // The pages do without their queries, which can be very long. There are no blanks at which it could wrap.
-        String shown = address.replaceFirst("\\?.*", "").replace("|", "%7C").replaceAll("(.{9,27}/|.{28})(?=.)", "$1 ");
+        // The pages do without their queries, which can be very long. It is too long for one line, and has no blanks.
+        String shown = address.replaceFirst("\\?.*", "").replace("|", "%7C").replaceAll("(.{9,27}/|.{28})(?=.)", "$1\n");
         Cards.show("link", shown, 0, isRead -> next.run());
     }
 }
