@@ -175,6 +175,10 @@ void SkeletAnimation::animate() {
     if (isPaused || !currentLayers_) return;
     const Ref<SkeletAnimation> hold(this);
     const Layers& layers = *currentLayers_;
+    // One that was begun near its end waits for its callback to count, or nothing would follow it.
+    if (once_ && pendingCallback_ && armedCallback_ != pendingCallback_ &&
+        std::ranges::all_of(layers, [](const auto& layer) { return layer->isAnimationDone(); }))
+        return;
     for (const auto& layer : layers) {
         if (!layer->isAnimationDone() || layer->isStopped()) continue;
         layer->stop();

@@ -13,6 +13,7 @@
 #include <gmock/gmock.h>
 
 #include <functional>
+#include <utility>
 
 using namespace engine;
 using testing::ElementsAre;
@@ -131,6 +132,13 @@ TEST_F(SkeletAnimationTest, PlaysOnceThenHidesAndCallsBackOnce) {
     animation->playAnimation("jump", true, saying("end "));
     EXPECT_THAT(ticks(4), ElementsAre(".R....", "......", "......", "......"));
     EXPECT_THAT(calls, ElementsAre("end ......"));
+
+    // Owners begin at any frame, also at the last one.
+    animation->playAnimation("stay", true, saying("late "));
+    animation->seekToEndOfAnim();
+    animation->animate();
+    ticks(2);
+    EXPECT_THAT(std::exchange(calls, {"end ......"}), ElementsAre("end ......", "late ......"));
 
     // Playing it again starts it again, also before its end.
     animation->playAnimation("jump", true, saying("again "));
