@@ -16,7 +16,8 @@ void AButton::pushButton() {
 bool AButton::isHitBy(const ButtonsController& controller, Point point) {
     // A window that is about to pop up has no size yet.
     if (NQDefine::getWorldScale(&controller) == 0) return false;
-    return controller.getTarget()->showsButtonsAt(point) && covers(point) && !isPriceUnread(*this);
+    return controller.getTarget()->showsButtonsAt(point) && covers(point) && !isPriceUnread(*this) &&
+           !isSlidOnto(*this);
 }
 
 AButton::TouchResult AButton::processTouchMove(Point point) {

@@ -55,3 +55,9 @@ bool isPriceUnread(const AButton& button) {
     while (node && !node->getActionByTag(wait)) node = node->getParent();
     return node && (button.buttonData.isSet(kPricedKey) || showsBrilliants(button));
 }
+
+bool isSlidOnto(const AButton& purchase) {
+    const engine::Touch* const touch = engine::TouchDispatcher::instance().getLatestTouch();
+    if (!touch || purchase.covers(touch->getStart())) return false;
+    return purchase.buttonData.isSet(kPricedKey) || (purchase.getSelector() && showsBrilliants(purchase));
+}

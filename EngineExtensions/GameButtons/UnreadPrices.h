@@ -17,3 +17,5 @@ void keepPricesUnread(AButton* button);
 // come back.
 void markAsPriced(AButton* button);
 bool isPriceUnread(const AButton& button);
+// Whether the finger was put down beside that purchase and has slid onto it: it meant something else.
+bool isSlidOnto(const AButton& purchase);

@@ -14,6 +14,8 @@ Point Touch::getLocation() const { return toScene(location_); }
 
 Point Touch::getPreviousLocation() const { return toScene(previous_); }
 
+Point Touch::getStart() const { return toScene(start_); }
+
 void Touch::moveTo(Point locationInView) {
     previous_ = location_;
     location_ = locationInView;

@@ -16,18 +16,23 @@ public:
     // In scene coordinates, y up.
     Point getLocation() const;
     Point getPreviousLocation() const;
+    // Where the finger was put down.
+    Point getStart() const;
     Point getDelta() const { return getLocation() - getPreviousLocation(); }
 
+    // It has just been put down there.
+    void begin(Point locationInView) { location_ = previous_ = start_ = locationInView; }
     // The present location becomes the previous one.
     void moveTo(Point locationInView);
     void setPreviousLocationInView(Point location) { previous_ = location; }
 
 private:
-    Touch(int id, Point locationInView) : id_(id), location_(locationInView), previous_(locationInView) {}
+    Touch(int id, Point locationInView) : id_(id) { begin(locationInView); }
 
     int id_;
     Point location_;
     Point previous_;
+    Point start_;
 };
 
 using TouchSet = ObjectSet<Touch>;

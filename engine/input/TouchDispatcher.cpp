@@ -88,8 +88,7 @@ void TouchDispatcher::dispatch(Phase phase, const std::vector<Finger>& fingers) 
         // Fingers that were cancelled may still move on the screen.
         if (phase != Phase::Began && !known.down) continue;
         if (!known.touch) known.touch = Touch::create(finger.id, location);
-        known.touch->moveTo(location);
-        if (phase == Phase::Began) known.touch->setPreviousLocationInView(location);
+        phase == Phase::Began ? known.touch->begin(location) : known.touch->moveTo(location);
         known.down = phase == Phase::Began || phase == Phase::Moved;
         touches->add(known.touch.get());
         latestTouch_ = known.touch;

@@ -254,6 +254,16 @@ TEST_F(FarmWindowTest, WhatCostsBrilliantsTakesNoTapBeforeItsPriceCanBeRead) {
     run(0.25);
     expectWait("the window has opened");
 
+    window->bought.clear();
+    for (const int currency : {Money::Gold, Money::Brilliants}) {
+        Finger sower;
+        sower.press({10, 10});
+        sower.moveTo(window->buttonsController->getButtonByTag(currency)->toWorld({50, 20}));
+        sower.lift();
+    }
+    EXPECT_EQ(window->bought, std::vector<int>{Money::Gold})
+        << "a finger that slides onto it has not chosen it";
+
     bringBack();
     expectWait("one has come up under the finger, which may be tapping in a rhythm", 1);
 
