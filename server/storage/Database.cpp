@@ -88,15 +88,15 @@ static const char* const kUpgrades[] = {R"(
                                         R"(
     BEGIN;
     -- The ids of the portal's accounts by means of which a link, or a pass, has come about: it ends with the
-    -- password of each. Of the older links only the device that had the farm before them surely needed none.
+    -- password of each. Any that had the farm before an older link may have helped it.
     ALTER TABLE accounts ADD COLUMN means BLOB NOT NULL DEFAULT x'';
     ALTER TABLE passes ADD COLUMN means BLOB NOT NULL DEFAULT x'';
     CREATE TEMP TABLE portal_ids AS
-        SELECT uid, CAST(group_concat(public_id || ' ', '') AS BLOB) AS ids FROM accounts
-        WHERE network = CAST('kt' AS BLOB) GROUP BY uid;
-    UPDATE accounts SET means = ids FROM portal_ids WHERE portal_ids.uid = accounts.uid AND accounts.rowid NOT IN
-        (SELECT min(rowid) FROM accounts WHERE network IN (CAST('mob' AS BLOB), CAST('kt' AS BLOB)) GROUP BY uid);
-    UPDATE passes SET means = ids FROM portal_ids WHERE portal_ids.uid = passes.uid;
+        SELECT rowid AS link, uid, public_id || ' ' AS id FROM accounts WHERE network = CAST('kt' AS BLOB);
+    UPDATE accounts SET means = (SELECT CAST(ifnull(group_concat(id, ''), '') AS BLOB) FROM portal_ids
+        WHERE portal_ids.uid = accounts.uid AND link < accounts.rowid);
+    UPDATE passes SET means = (SELECT CAST(ifnull(group_concat(id, ''), '') AS BLOB) FROM portal_ids
+        WHERE portal_ids.uid = passes.uid);
     DROP TABLE portal_ids;
 
     -- The devices that a new password has put out of their farm, until they open one.
