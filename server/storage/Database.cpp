@@ -141,7 +141,7 @@ static const char* const kUpgrades[] = {R"(
     CREATE INDEX accounts_by_public_id ON accounts (network, public_id);
     CREATE INDEX accounts_by_farm ON accounts (uid);
 
-    -- An account that was linked before version 7 names all accounts of its farm, also itself. Those that were linked
+    -- In some files of version 7 an older account names all accounts of its farm, also itself. Those that were linked
     -- after it can't have helped.
     INSERT INTO account_means
         SELECT accounts.id, portal_users.id FROM accounts JOIN portal_users ON instr(means, portal_users.id)
