@@ -98,7 +98,8 @@ void BankPlatform::onBuyPerform(const std::string& productId) {
         return;
     }
     settings.setInt(now, kLastDiscountedProductBought);
-    buyProduct(sale.discountForProductId(productId).discountCode.c_str());
+    lastAskedOnSale_ = sale.discountForProductId(productId).discountCode;
+    buyProduct(lastAskedOnSale_.c_str());
 }
 
 void BankPlatform::buyProduct(const char* productId) {
@@ -108,7 +109,9 @@ void BankPlatform::buyProduct(const char* productId) {
 
 void BankPlatform::buyProductCallback(bool success, const std::string& productId) {
     leaveStore();
-    const bool isOnSale = SaleHelper::instance()->isDiscountProductId(productId);
+    // The sale may have gone on to its next step meanwhile.
+    const bool isOnSale =
+        productId == lastAskedOnSale_ || SaleHelper::instance()->isDiscountProductId(productId);
     if (!success) {
         if (isOnSale) NQ::NQSettings::instance()->setInt(0, kLastDiscountedProductBought);
         return NQGSCpp::flurryEvent("BankBuyFail", {{"ProductId", productId}});

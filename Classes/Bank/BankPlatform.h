@@ -60,6 +60,7 @@ private:
     std::map<int, int> bonusSizes_;
     BillingType billingType_ = BillingUnknown;
     std::unique_ptr<NQ::NQAmfCpp> productsInfo_;
+    std::string lastAskedOnSale_; // the store's id of what the sale offered
     ProductsCallback productsCallback_ = std::bind_front(&BankPlatform::loadProductsCallback, this);
     PaymentCallback paymentCallback_ = std::bind_front(&BankPlatform::buyProductCallback, this);
 };

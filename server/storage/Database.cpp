@@ -88,15 +88,15 @@ static const char* const kUpgrades[] = {R"(
                                         R"(
     BEGIN;
     -- The ids of the portal's accounts by means of which a link, or a pass, has come about: it ends with the
-    -- password of each. Of the older links only the device that had the farm before them surely needed none.
+    -- password of each. Any that had the farm before an older link may have helped it.
     ALTER TABLE accounts ADD COLUMN means BLOB NOT NULL DEFAULT x'';
     ALTER TABLE passes ADD COLUMN means BLOB NOT NULL DEFAULT x'';
     CREATE TEMP TABLE portal_ids AS
-        SELECT uid, CAST(group_concat(public_id || ' ', '') AS BLOB) AS ids FROM accounts
-        WHERE network = CAST('kt' AS BLOB) GROUP BY uid;
-    UPDATE accounts SET means = ids FROM portal_ids WHERE portal_ids.uid = accounts.uid AND accounts.rowid NOT IN
-        (SELECT min(rowid) FROM accounts WHERE network IN (CAST('mob' AS BLOB), CAST('kt' AS BLOB)) GROUP BY uid);
-    UPDATE passes SET means = ids FROM portal_ids WHERE portal_ids.uid = passes.uid;
+        SELECT rowid AS link, uid, public_id || ' ' AS id FROM accounts WHERE network = CAST('kt' AS BLOB);
+    UPDATE accounts SET means = (SELECT CAST(ifnull(group_concat(id, ''), '') AS BLOB) FROM portal_ids
+        WHERE portal_ids.uid = accounts.uid AND link < accounts.rowid);
+    UPDATE passes SET means = (SELECT CAST(ifnull(group_concat(id, ''), '') AS BLOB) FROM portal_ids
+        WHERE portal_ids.uid = passes.uid);
     DROP TABLE portal_ids;
 
     -- The devices that a new password has put out of their farm, until they open one.
@@ -141,7 +141,7 @@ static const char* const kUpgrades[] = {R"(
     CREATE INDEX accounts_by_public_id ON accounts (network, public_id);
     CREATE INDEX accounts_by_farm ON accounts (uid);
 
-    -- An account that was linked before version 7 names all accounts of its farm, also itself. Those that were linked
+    -- In some files of version 7 an older account names all accounts of its farm, also itself. Those that were linked
     -- after it can't have helped.
     INSERT INTO account_means
         SELECT accounts.id, portal_users.id FROM accounts JOIN portal_users ON instr(means, portal_users.id)

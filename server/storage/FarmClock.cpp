@@ -49,6 +49,8 @@ void FarmClock::begin() {
         numberIn(database_, "SELECT IFNULL(MAX(due_at), 0) FROM farms WHERE uid BETWEEN 1 AND 12");
     machineTime_ = machine_();
     time_ = machineTime_ > lastChore - kHour ? machineTime_ : lastChore;
+    // A clock beyond 2038 says less than 0, and in dates 0 stands for none.
+    time_ = std::max<std::int64_t>(time_, kDay);
 }
 
 std::int64_t FarmClock::passedSince(std::int64_t machineTime) const {

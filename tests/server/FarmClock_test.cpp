@@ -46,6 +46,12 @@ TEST(FarmClock, NeitherGoesBackNorStands) {
     }
 }
 
+TEST(FarmClock, ANewHomeHasATimeEvenIfTheMachinesHasLeftIts32Bits) {
+    server::Database database(":memory:");
+    const server::Clock in2099 = [] { return -224'058'496; };
+    EXPECT_GT(server::FarmClock(in2099, database).now(), 0);
+}
+
 namespace {
 
 // A machine whose clock is not to be trusted, and the farms on it.

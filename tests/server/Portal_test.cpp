@@ -196,6 +196,7 @@ TEST_F(PortalTest, InAnOlderDatabaseOlderLinksKeepTheirFarm) {
     EXPECT_TRUE(authorize(tablet, "login", uid).isSet("key"));
     portal.resetPassword("sam", samsCode, "scarecrow-7");
     EXPECT_TRUE(opensByAccount("ann", "haystack-42"));
+    EXPECT_TRUE(authorize(device("tablet"), "login", uid).isSet("key"));
     portal.resetPassword("ann", recoveryCode, "scarecrow-7");
     EXPECT_FALSE(eventIn(logIn(player->pass)->messages.back(), "passEnded").isUndef());
     EXPECT_TRUE(authorize(device("phone"), "login", uid).isSet("key"));

@@ -111,8 +111,15 @@ TEST_F(Store, OnlyAPurchaseThatFailedCanBeRepeatedAtOnceInASale) {
     platform.buyProductCallback(false, "cheap coins");
     EXPECT_EQ(Authorization::authStatus, Authorization::StatusNone) << "the game has never been away";
     platform.onBuyPerform("coins");
+    // The step ends while the store's card is open, and the next one has other products.
+    startSale({});
+    sale.refresh();
+    platform.buyProductCallback(false, "cheap coins");
+    startSale({1000});
+    sale.refresh();
+    platform.onBuyPerform("coins");
     platform.buyProductCallback(true, "cheap coins");
-    EXPECT_THAT(takePurchases(), ElementsAre("buy(cheap coins)", "buy(cheap coins)"));
+    EXPECT_THAT(takePurchases(), ElementsAre("buy(cheap coins)", "buy(cheap coins)", "buy(cheap coins)"));
 
     user.setServerTime(kSaleStart + 59);
     platform.onBuyPerform("brills");
