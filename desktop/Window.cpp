@@ -1,3 +1,4 @@
+#include "desktop/LostDisplay.h"
 #include "engine/java/JavaBridge.h"
 
 #include <SDL.h>
@@ -119,7 +120,8 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Window_copy(JNIEnv* env, jcl
     SDL_SetClipboardText(engine::java::toText(env, text).c_str());
 }
 
-JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Window_present(JNIEnv*, jclass) {
+JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Window_present(JNIEnv* env, jclass) {
+    leaveGameWithDisplay(env);
     SDL_GL_SwapWindow(window);
 }
 

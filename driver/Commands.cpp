@@ -16,6 +16,7 @@
 #include "driver/Recovery.h"
 #include "driver/Reports.h"
 #include "driver/Screen.h"
+#include "driver/Sweep.h"
 #include "driver/Tour.h"
 #include "driver/WayHome.h"
 #include "driver/Wire.h"
@@ -331,6 +332,7 @@ static const std::map<std::string, Command> kCommands = {
     {"type", type},
     {"try", tryTo},
     {"monkey", monkey},
+    {"sweep", [](Game& game, Words&) { sweepMap(game); }},
     {"go-home", [](Game& game, Words&) { goHome(game); }},
     {"farm-until", [](Game& game, Words& words) { farmUntil(game, static_cast<int>(words.number())); }},
     {"follow-lessons",

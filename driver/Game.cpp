@@ -73,9 +73,13 @@ void Game::loseContext() {
     hasContext_ = true;
 }
 
-void Game::savePicture(const std::string& file) {
+void Game::openEyes() {
     if (!hasContext_) loseContext();
-    driver::savePicture(file);
+}
+
+void Game::savePicture(const std::string& file) {
+    openEyes();
+    driver::savePicture(takePictureOfScreen(), file);
 }
 
 void Game::advanceClock(std::chrono::microseconds time) {

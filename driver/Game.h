@@ -26,6 +26,8 @@ public:
     void toBackground();
     void toForeground();
     void loseContext();
+    // Before anything is drawn to be looked at.
+    void openEyes();
     // Writes the screen into a PNG file.
     void savePicture(const std::string& file);
 

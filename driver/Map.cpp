@@ -5,14 +5,14 @@
 #include "Classes/MainMap/MainMapModel.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
+#include "Classes/MainMap/MapObjects/WhatIsMeant.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/NQDefine.h"
 #include "driver/Failure.h"
 #include "driver/Game.h"
 #include "driver/Screen.h"
-#include "engine/director/Director.h"
-#include "engine/input/Touch.h"
+#include "driver/Sight.h"
 
 using engine::Point;
 
@@ -49,8 +49,8 @@ static Point reachPoint(Game& game, Point point) {
     return screen::toPixels(theMap().toWorld(point));
 }
 
-// Its cells are sure to mean it. One that holds none is hit in the middle of its picture.
-static Point tapPointOf(const BaseMapObject& object, const MapObjectDataBase& record) {
+// The middle of its cells, or else of its picture.
+static Point middleOf(const BaseMapObject& object, const MapObjectDataBase& record) {
     if (object.getIsPlaceholderOwner()) {
         const int toMiddleX = (record.getWidth() - 1) / 2;
         const int toMiddleY = (1 - record.getHeight()) / 2;
@@ -69,22 +69,18 @@ Point reachObject(Game& game, int artikulId, int number) {
     for (const auto& [id, record] : *UserController::instance()->getMapObjects()) {
         const BaseMapObject* const object = MapController::instance()->getObjectFromContainer(id);
         if (record->getArtikulId() == artikulId && object && object->getCellPlaceholder() && --number == 0)
-            return reachPoint(game, tapPointOf(*object, *record));
+            return reachObject(game, *record);
     }
     throw Failure("there is no such object on the map");
 }
 
 Point reachObject(Game& game, const MapObjectDataBase& record) {
-    const BaseMapObject* const object = MapController::instance()->getObjectFromContainer(record.objectId);
+    BaseMapObject* const object = MapController::instance()->getObjectFromContainer(record.objectId);
     if (!object || !object->getCellPlaceholder()) throw Failure("the object is not on the map");
-    const Point middle = reachPoint(game, tapPointOf(*object, record));
-    // Somebody may stand in front of it.
-    for (const Point aside : {Point{0, 0}, {1, 0}, {-1, 0}, {0, -1}, {1, -1}, {-1, -1}, {0, -2}}) {
-        const Point point = middle + aside * screen::pixelsAt({0.02f, 0}).x;
-        const Point inView = point / engine::Director::instance().getContentScaleFactor();
-        if (theMap().getClickedMapObject(engine::Touch::create(0, inView), nullptr) == object) return point;
-    }
-    return middle;
+    reachPoint(game, middleOf(*object, record));
+    const std::optional<Point> seen = Sight(game).middleOf(whatIsMeantBy(*object));
+    if (!seen) throw Failure("nothing of the object is to be seen");
+    return *seen;
 }
 
 void carryCloud(Game& game, Point cell, double seconds) {

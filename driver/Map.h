@@ -18,7 +18,7 @@ namespace driver::map {
 void lookAt(Game& game, engine::Point cell);
 // Where the cell is on the screen then, in pixels.
 engine::Point reach(Game& game, engine::Point cell);
-// The same for a place at which the N-th object of that artikul can be tapped.
+// The same for the middle of what is seen of the N-th object of that artikul. Fails for what is hidden.
 engine::Point reachObject(Game& game, int artikulId, int number);
 engine::Point reachObject(Game& game, const MapObjectDataBase& record);
 // Moves the finger, which is down and stays so, over the cells.

@@ -6,7 +6,7 @@
 #include <GLES2/gl2.h>
 #include <png.h>
 
-#include <vector>
+#include <algorithm>
 
 namespace driver {
 
@@ -38,26 +38,36 @@ void __wrap_glDrawElements(GLenum mode, GLsizei count, GLenum type, const void* 
 }
 }
 
-void savePicture(const std::string& file) {
-    engine::Director& director = engine::Director::instance();
+engine::Image takePicture(const std::function<void()>& draw) {
     isLookedAt = true;
-    director.runFrame(0);
+    draw();
     isLookedAt = false;
 
-    const int width = static_cast<int>(director.getWindowSizeInPixels().width);
-    const int height = static_cast<int>(director.getWindowSizeInPixels().height);
-    std::vector<png_byte> pixels(static_cast<std::size_t>(width) * height * 4);
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    for (std::size_t alpha = 3; alpha < pixels.size(); alpha += 4) pixels[alpha] = 255;
+    const engine::Size size = engine::Director::instance().getWindowSizeInPixels();
+    engine::Image picture{static_cast<int>(size.width), static_cast<int>(size.height), true, {}};
+    const std::size_t row = static_cast<std::size_t>(picture.width) * 4;
+    picture.pixels.resize(row * picture.height);
+    glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+    // They come with the lowest row first.
+    for (auto top = picture.pixels.begin(), bottom = picture.pixels.end() - row; top < bottom;
+         top += row, bottom -= row)
+        std::swap_ranges(top, top + row, bottom);
+    for (std::size_t alpha = 3; alpha < picture.pixels.size(); alpha += 4) picture.pixels[alpha] = 255;
+    return picture;
+}
 
+engine::Image takePictureOfScreen() {
+    return takePicture([] { engine::Director::instance().runFrame(0); });
+}
+
+void savePicture(const engine::Image& picture, const std::string& file) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
-    image.width = width;
-    image.height = height;
+    image.width = static_cast<png_uint_32>(picture.width);
+    image.height = static_cast<png_uint_32>(picture.height);
     image.format = PNG_FORMAT_RGBA;
     image.flags = PNG_IMAGE_FLAG_FAST;
-    const int bottomRowFirst = -width * 4;
-    if (!png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), bottomRowFirst, nullptr))
+    if (!png_image_write_to_file(&image, file.c_str(), 0, picture.pixels.data(), 0, nullptr))
         throw Failure("can't write " + file + ": " + image.message);
 }
 

@@ -1,10 +1,16 @@
 #pragma once
 
+#include "engine/graphics/Image.h"
+
+#include <functional>
 #include <string>
 
 namespace driver {
 
-// Draws the screen into a PNG file. All other frames are drawn as far as the calls that would fill pixels.
-void savePicture(const std::string& file);
+// What is drawn, pixel by pixel. All other frames are drawn as far as the calls that would fill pixels.
+engine::Image takePicture(const std::function<void()>& draw);
+engine::Image takePictureOfScreen();
+// Into a PNG file.
+void savePicture(const engine::Image& picture, const std::string& file);
 
 }

@@ -159,7 +159,8 @@ static void catchUp(asio::io_context& context) {
 
 void serve(const Options& options) {
     asio::io_context context;
-    asio::signal_set signals(context, SIGINT, SIGTERM);
+    asio::signal_set signals(context);
+    for (const int signal : options.endSignals) signals.add(signal);
     signals.async_wait([&context](const asio::error_code&, int) { context.stop(); });
 
     SettableClock clock(options.clock);

@@ -51,24 +51,34 @@ static std::optional<Arguments> readArguments(int count, char** words) {
     return arguments;
 }
 
+static constexpr int kInputEnded = SIGUSR1;
+
 // The input closes also when whoever started the server is killed.
-static void endWithInput() {
+static void awaitEndOfInput() {
     char ignored[256];
     ssize_t count = 0;
     do {
         count = read(STDIN_FILENO, ignored, sizeof ignored);
     } while (count > 0 || (count < 0 && errno == EINTR));
-    kill(getpid(), SIGTERM);
+    kill(getpid(), kInputEnded);
+}
+
+// A log-out, a shutdown and Ctrl-C reach the game and its server at once, and the game still has something to
+// tell the server then. So these signals are left to the game.
+static void endWithInput(server::Options& options) {
+    for (const int signal : {SIGHUP, SIGINT, SIGQUIT, SIGTERM}) std::signal(signal, SIG_IGN);
+    options.endSignals = {kInputEnded};
+    std::thread(awaitEndOfInput).detach();
 }
 
 int main(int count, char** words) try {
-    const std::optional<Arguments> arguments = readArguments(count, words);
+    std::optional<Arguments> arguments = readArguments(count, words);
     if (!arguments) {
         std::cerr << kUsage;
         return 2;
     }
     std::signal(SIGPIPE, SIG_IGN);
-    if (arguments->endsWithInput) std::thread(endWithInput).detach();
+    if (arguments->endsWithInput) endWithInput(arguments->options);
     server::serve(arguments->options);
 } catch (const server::DiskFull& failure) {
     std::cerr << failure.what() << '\n';

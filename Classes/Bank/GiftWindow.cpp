@@ -22,11 +22,11 @@ void GiftWindow::safeRemove() {
 }
 
 void GiftWindow::touchesBegan(const engine::TouchSet&) {
-    if (buttonsController->getIsActive()) getDrop();
+    if (buttonsController->getIsActive() && takesTaps()) getDrop();
 }
 
 bool GiftWindow::onBackKey() {
     if (!buttonsController->getIsActive()) return false;
-    getDrop();
+    if (takesTaps()) getDrop();
     return true;
 }

@@ -2,7 +2,7 @@
 
 #include "Classes/Chest/ChestData.h"
 #include "Classes/FarmWindow/FarmWindow.h"
-#include "Classes/MainMap/DayNightHold.h"
+#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/NQSingleton.h"
 
 class SkeletAnimation;

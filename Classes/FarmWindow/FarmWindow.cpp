@@ -132,7 +132,7 @@ void FarmWindow::safeRemove() {
     release();
 }
 
-// --- Taps outside ---
+// --- Taps and keys ---
 
 void FarmWindow::setWindowRect(const engine::Rect& rect) {
     const float scale = getWindowScale();
@@ -142,7 +142,7 @@ void FarmWindow::setWindowRect(const engine::Rect& rect) {
 bool FarmWindow::isTappedOutside(const engine::TouchSet& touches) const {
     if (windowRect_ == engine::Rect() || WindowManager::instance()->lastStackWindow() != this) return false;
     // The second tap of two quick ones: the first has just opened the window, or closed it.
-    if (getScale() == 0 || isClosing_) return false;
+    if (getScale() == 0 || isClosing_ || !takesTaps()) return false;
     return !windowRect_.contains(touches.first()->getLocation() - NQDefine::getScreenCenter());
 }
 
@@ -150,4 +150,8 @@ void FarmWindow::touchesBegan(const engine::TouchSet& touches) { pressedOutside_
 
 void FarmWindow::touchesEnded(const engine::TouchSet& touches) {
     if (pressedOutside_ && isTappedOutside(touches)) clickOutsideWindow();
+}
+
+bool FarmWindow::onBackKey() {
+    return (buttonsController->getIsActive() && !takesTaps()) || Window::onBackKey();
 }

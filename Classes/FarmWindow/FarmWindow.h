@@ -39,8 +39,15 @@ public:
     ACCESSORS(bool, IsClosing, isClosing_)
     ACCESSORS(bool, IsClosed, isClosed_)
 
+    // One that nobody has asked for takes neither taps nor keys before it has opened: they are meant for
+    // something else.
+    bool comesByItself = false;
+    bool takesTaps() const { return isOpened_ || !comesByItself; }
+
+    bool showsButtonsAt(engine::Point) const override { return takesTaps(); }
     void touchesBegan(const engine::TouchSet& touches) override;
     void touchesEnded(const engine::TouchSet& touches) override;
+    bool onBackKey() override;
 
 protected:
     // What is left to do after the closing animation.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/MainMap/DayNightHold.h"
+#include "Classes/Occasions/DayNightHold.h"
 #include "EngineExtensions/TextField/TextFieldBMFont.h"
 
 #include <string>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/FarmWindow/HeaderWindow.h"
-#include "Classes/MainMap/DayNightHold.h"
+#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/AMF/NQAmfCpp.h"
 #include "NQ/NQSingleton.h"
 

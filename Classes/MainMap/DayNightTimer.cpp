@@ -2,6 +2,7 @@
 
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Friends/Friends.h"
+#include "Classes/MainMap/DayChange.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Occasions/Occasions.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
@@ -14,6 +15,8 @@
 static constexpr int kMinute = 60;
 // With so many seconds left, the sun gives way to the moon or the moon to the sun.
 static constexpr int kTransitionTime = 30;
+// With so many left, the map begins to make what it will show.
+static constexpr int kPreparationTime = 5;
 
 static constexpr const char* kDay = "phase_1";
 static constexpr const char* kDusk = "phase_2";
@@ -49,13 +52,24 @@ void DayNightTimer::setHint(Node* hint) {
 void DayNightTimer::checkTime() {
     if (serverTime() == 0) return disappear();
     const int left = user().getTimeBeforeDayChange();
+    if (left > 0) hasNights_ = true;
+    switchInTime(left);
     if (left > 0 && left < kMinute) {
         if (isVisible() || appear(left)) timeLabel_->setString(formatString("0:%d%d", left / 10, left % 10));
         return;
     }
     disappear();
-    if (left == 0 && user().getIsNightShown() && user().getIsAllowSwitchDayNight())
-        MapController::instance()->switchDayNight();
+}
+
+void DayNightTimer::switchInTime(int secondsLeft) {
+    DayChange& change = *DayChange::instance();
+    const bool isNear = secondsLeft <= kPreparationTime && user().getIsNightShown();
+    if (!isNear || (secondsLeft == 0 && !user().getIsAllowSwitchDayNight())) return change.putOff();
+    const bool isReady = !hasNights_ || change.prepare();
+    if (secondsLeft > 0 || !isReady) return;
+    MapController::instance()->switchDayNight();
+    change.putOff(); // what it hasn't used
+    hasNights_ = user().getTimeBeforeDayChange() > 0;
 }
 
 // Not before the player's first night, unless its lesson can begin.

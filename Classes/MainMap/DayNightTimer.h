@@ -23,6 +23,7 @@ public:
 
 private:
     void initialize(Batch* batch);
+    void switchInTime(int secondsLeft);
     bool appear(int secondsLeft);
     void disappear();
     void checkAnimation();
@@ -31,5 +32,6 @@ private:
     HtmlLabel* timeLabel_ = nullptr;
     SkeletAnimation* icon_ = nullptr;
     engine::WeakRef<Node> hint_;
+    bool hasNights_ = false;          // a player of a low level has none
     bool isTransitionPlayed_ = false; // the icon shows what is to come
 };

@@ -88,10 +88,14 @@ static bool encloses(const Rect& outer, const Rect& inner) {
 }
 
 void MainMap::drawBranch() {
-    if (!nearbyArea_ || !encloses(*nearbyArea_, BaseMapObject::screenRect)) gatherNearbyChildren();
-    for (const engine::Ref<Node>& child : nearbyChildren_) {
+    for (const engine::Ref<Node>& child : getNearbyChildren()) {
         if (child->isVisible() && child->getParent() == this) child->drawBranch();
     }
+}
+
+const std::vector<engine::Ref<Node>>& MainMap::getNearbyChildren() {
+    if (!nearbyArea_ || !encloses(*nearbyArea_, BaseMapObject::screenRect)) gatherNearbyChildren();
+    return nearbyChildren_;
 }
 
 void MainMap::gatherNearbyChildren() {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Classes/MainMap/DayNightHold.h"
 #include "Classes/MainMap/MainMapLayer.h"
 #include "Classes/Network/UntoldProtocol.h"
+#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/Accessors.h"
 #include "NQ/Listening.h"
 #include "NQ/NQSingleton.h"
@@ -73,6 +73,10 @@ public:
     void clecnupButtonsCast();
     // The owner of the touched cell, or else the foremost of those objects (null: of all) that is hit.
     BaseMapObject* getClickedMapObject(const engine::Touch* touch, const Controllers* controllers) const;
+    // Whose picture is foremost at that point of the screen, among all that can be tapped.
+    BaseMapObject* getSeenObject(engine::Point point);
+    // Which object a finger means there. Null for the ground.
+    BaseMapObject* findTouchedObject(engine::Point point);
 
     // Id 0 switches all objects; while they are off, single ones can be switched on.
     void enableMapObject(int objectId, bool enable);
@@ -109,8 +113,10 @@ public:
     // Moving mode: a long press lifts the clicked object, a tap elsewhere puts it down.
     ACCESSORS(bool, IsMoveObjectAllowed, isMoveObjectAllowed_)
     virtual BaseMapObject* getCurSessionMovingObject() const { return movingObject_.get(); }
+    // Whether a finger holds it.
+    bool isCarrying() const { return isMoving() && clickedObject_; }
     // How far from the finger what it carries is held, on the screen, so that it can be seen.
-    engine::Point getLift() const { return isMoving() && clickedObject_ ? lift_ : engine::Point(); }
+    engine::Point getLift() const { return isCarrying() ? lift_ : engine::Point(); }
     void processLongPressAction();
     // It blinks where it can stand, and is red elsewhere.
     void showCanPlaceMovingObject(CellPlaceholder* cell);
@@ -120,6 +126,8 @@ public:
     // Where it can't stand, a new object is dropped and an old one goes back.
     void guardWrongObjectPlacing();
     void guardBuyOrTakeFromStorage();
+    // What comes out of the shop and is not paid for yet goes back there. A lesson asks for it again.
+    void dropPurchase();
     // When the player is called away from it: it stays where it may stand, and else goes back. What comes out
     // of the shop is neither paid for nor taken from the storage yet, and is gone.
     void settleMovingObject();
@@ -143,6 +151,7 @@ private:
     static constexpr int kLongPressTag = 43074; // of the wait on the map, and of the blinking on the object
     static constexpr const char* kPath = "jni/../../Classes/MainMap/MainMap"; // in reports
 
+    const std::vector<engine::Ref<Node>>& getNearbyChildren(); // in the order of drawing
     void gatherNearbyChildren();
 
     bool isLockedByOthers();
@@ -151,8 +160,10 @@ private:
     void releaseLocks();
     void abandonGesture();
     void forgetGesture();
-    BaseMapObject* findTouchedObject(engine::Point point) const;
+    BaseMapObject* findObjectByPlace(engine::Point point) const;
     BaseMapObject* processMapButtonClick(engine::Point point) const;
+    bool isSmallOnScreen(const BaseMapObject& object) const;
+    bool isAllowed(const BaseMapObject& object) const;
     void clickObject(BaseMapObject* object);
     void startLongPressRing();
     void onLongPress();
@@ -168,6 +179,7 @@ private:
     void endBuying(bool canStand);
     void reopenFanOfMovingObject();
     void discardMovingObject();
+    void dropLostPurchase(float);
     void endMoving();
 
     std::unique_ptr<MapScenery> scenery_;

@@ -28,6 +28,11 @@ static bool isNew(const BaseMapObject& object) {
     return record && !record->getIsPlaced();
 }
 
+static bool isOwned(const BaseMapObject& object) {
+    const auto record = object.getObjectData();
+    return record && record->getIsPlaced();
+}
+
 static bool livesInYard(BaseMapObject* object) {
     const auto* const animal = dynamic_cast<YardAnimalMapObject*>(object);
     return animal && animal->getCurrentYard() && animal->getCurrentYard()->isMapObjectPartOfYard(object);
@@ -68,6 +73,7 @@ void MainMap::processLongPressAction() {
     returnCell_ = object->getCellPlaceholder();
     savedFlip_ = record->isFlipped;
     hasLeftEdge_ = !isNew(*object);
+    if (isNew(*object)) schedule(&MainMap::dropLostPurchase, 0);
     object->enableMovingMode();
     setLockMapScrolling(this, true);
     applyStartOffsetForMovingObject();
@@ -117,8 +123,7 @@ CellPlaceholder* MainMap::getCellUnderMovingObject() const {
 void MainMap::update(float seconds) {
     MainMapLayer::update(seconds);
     // A finger that rests at the edge keeps what it holds.
-    if (isMoving() && clickedObject_ && isMapDraggingStarted_)
-        carryMovingObject(lastTouch_->getLocation() + startOffset_);
+    if (isCarrying() && isMapDraggingStarted_) carryMovingObject(lastTouch_->getLocation() + startOffset_);
 }
 
 void MainMap::carryMovingObject(Point point) {
@@ -205,23 +210,19 @@ void MainMap::finishMovingObjectAtCurrentPos() {
 void MainMap::guardWrongObjectPlacing() {
     BaseMapObject* const object = movingObject_.get();
     if (!object) return;
-    const auto record = object->getObjectData();
-    if (!record || !record->getIsPlaced()) {
+    if (!isOwned(*object)) {
         // Above the shop, which is about to come back.
         if (const CellPlaceholder* const cell = getCellUnderMovingObject())
             MapMessageController::instance()->showOneInTime(
                 phrase("shop_cannot_stand_here"),
                 MapMessageController::convertToWorldCordsRelativeCenter(this, cell->getPosition()),
                 MessageShopItem, true);
-        discardMovingObject();
-        TutorialManager& tutorial = *TutorialManager::instance();
-        if (tutorial.isActive()) tutorial.objectWrongPlacing();
-        return;
+        return dropPurchase();
     }
     const CellPlaceholder* const lifted = object->getMainMovingPlaceholder();
     if (!lifted || !returnCell_) return;
     object->moveMovingPlaceholders(returnCell_.get()->getPosition() - lifted->getPosition());
-    if (record->isFlipped != savedFlip_) object->rotateObject();
+    if (object->getObjectData()->isFlipped != savedFlip_) object->rotateObject();
     object->resume();
     lastTouchPoint_ = getScreenCoordsOfObject(object);
 }
@@ -257,6 +258,19 @@ void MainMap::discardMovingObject() {
     MapController::instance()->removeObjectFromMap(object.get());
     resetMoving();
     unselectClickedObject();
+}
+
+void MainMap::dropPurchase() {
+    if (!movingObject_ || isOwned(*movingObject_.get())) return;
+    discardMovingObject();
+    TutorialManager& tutorial = *TutorialManager::instance();
+    if (tutorial.isActive()) tutorial.objectWrongPlacing();
+}
+
+// A window may have taken the finger's touch, and the next tap would buy what is left in the air.
+void MainMap::dropLostPurchase(float) {
+    if (!isCarrying()) dropPurchase();
+    if (!isMovingNewObject()) unschedule(&MainMap::dropLostPurchase);
 }
 
 void MainMap::endMoving() {

@@ -4,6 +4,7 @@
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/NewspaperMapObject.h"
+#include "Classes/MainMap/MapObjects/WhatIsMeant.h"
 #include "Classes/Tutorial/LessonWindows.h"
 #include "Classes/UserController/UserController.h"
 #include "EngineExtensions/GameButtons/ButtonsController.h"
@@ -16,11 +17,17 @@
 #include "engine/input/TouchDispatcher.h"
 #include "engine/sprite/RadialTimer.h"
 
+#include <ranges>
+
 using namespace engine;
 
 static constexpr int kTouchPriority = -980;
 static constexpr float kRingDelay = 0.2f;
 static constexpr float kRingTime = 0.5f;
+// What is not as wide as that on the screen can be missed by a finger.
+static constexpr float kFinger = 80;
+// How far, on the map, a sign or a plant may reach beyond the frame of what it belongs to.
+static constexpr float kOverhang = 40;
 
 static bool takesClicks(const BaseMapObject& object) {
     if (object.getNeedIgnoreClick()) return false;
@@ -40,13 +47,21 @@ static bool hides(const BaseMapObject& object, const CellPlaceholder& landCell) 
     return !object.isLand() && object.getCellPlaceholder()->getZOrder() > landCell.getZOrder();
 }
 
+// The part of the map in which things are that can reach to that point of the screen.
+static Rect surroundingsOf(Point point, const MainMap& map) {
+    return {map.toLocal(point) - Point{kOverhang, kOverhang}, {2 * kOverhang, 2 * kOverhang}};
+}
+
 // Of the objects whose buttons are at that point of the screen.
-static BaseMapObject* foremostObjectAt(Point point, const MainMap::Controllers& controllers,
+static BaseMapObject* foremostObjectAt(Point point, const MainMap& map,
+                                       const MainMap::Controllers& controllers,
                                        bool (*accepts)(const BaseMapObject&)) {
+    const Rect surroundings = surroundingsOf(point, map);
     BaseMapObject* foremost = nullptr;
     for (const ButtonsController* const controller : controllers) {
         auto* const object = static_cast<BaseMapObject*>(controller->getTarget());
-        if (!object || !object->isHitAt(point) || !accepts(*object)) continue;
+        if (!object || !object->getSelfRect().intersects(surroundings)) continue;
+        if (!object->isHitAt(point) || !accepts(*object)) continue;
         if (!foremost || buttonZComporator(*object, *foremost)) foremost = object;
     }
     return foremost;
@@ -59,14 +74,50 @@ BaseMapObject* MainMap::getClickedMapObject(const Touch* touch, const Controller
     if (!cell) return nullptr;
     BaseMapObject* const owner = cell->getPlaceholderOwner();
     if (owner && !owner->getNeedIgnoreClick()) return owner;
-    return foremostObjectAt(touch->getLocation(), controllers ? *controllers : controllers_,
+    return foremostObjectAt(touch->getLocation(), *this, controllers ? *controllers : controllers_,
                             [](const BaseMapObject&) { return true; });
 }
 
-BaseMapObject* MainMap::findTouchedObject(Point point) const {
+BaseMapObject* MainMap::getSeenObject(Point point) {
+    const Rect surroundings = surroundingsOf(point, *this);
+    for (const Ref<Node>& child : getNearbyChildren() | std::views::reverse) {
+        const auto* const cell = dynamic_cast<const CellPlaceholder*>(child.get());
+        if (!cell || cell == rainHolder_ || !cell->isVisible() || !cell->showsAnythingIn(surroundings))
+            continue;
+        for (const Ref<Node>& thing : cell->getChildren() | std::views::reverse) {
+            auto* const object = dynamic_cast<BaseMapObject*>(thing.get());
+            // Land lies below all others, and is found by its cells.
+            if (!object || object->isLand() || !object->showsAt(point)) continue;
+            BaseMapObject& meant = whatIsMeantBy(*object);
+            if (!meant.getNeedIgnoreClick()) return &meant;
+        }
+    }
+    return nullptr;
+}
+
+bool MainMap::isSmallOnScreen(const BaseMapObject& object) const {
+    return object.getSelfRect().size.width * getMapScale() < byDevice(kFinger);
+}
+
+bool MainMap::isAllowed(const BaseMapObject& object) const {
+    return !allowedObjectIds_ || allowedObjectIds_->contains(object.getObjectId());
+}
+
+BaseMapObject* MainMap::findTouchedObject(Point point) {
+    BaseMapObject* const byPlace = findObjectByPlace(point);
+    if (isMoving()) return byPlace;
     // It floats over whatever stands behind the letterbox.
     NewspaperMapObject* const newspaper = NewspaperMapObject::existing();
-    if (newspaper && newspaper->isAlertAt(point) && !isMoving()) return newspaper;
+    if (newspaper && newspaper->isAlertAt(point)) return newspaper;
+    BaseMapObject* const seen = getSeenObject(point);
+    if (!seen || !takesClicks(*seen) || !isAllowed(*seen)) return byPlace;
+    // The finger need not meet the cloud's picture, nor that of a lamp post, to mean it.
+    const bool isEasilyMissed =
+        byPlace && (byPlace->getCellPlaceholder() == rainHolder_ || isSmallOnScreen(*byPlace));
+    return isEasilyMissed && buttonZComporator(*byPlace, *seen) ? byPlace : seen;
+}
+
+BaseMapObject* MainMap::findObjectByPlace(Point point) const {
     const CellPlaceholder* const cell = getCellAtScreenPos(point);
     BaseMapObject* object = cell ? cell->getPlaceholderOwner() : nullptr;
     BaseMapObject* const moving = isMoving() ? movingObject_.get() : nullptr;
@@ -78,10 +129,11 @@ BaseMapObject* MainMap::findTouchedObject(Point point) const {
 }
 
 BaseMapObject* MainMap::processMapButtonClick(Point point) const {
-    BaseMapObject* const object = foremostObjectAt(point, controllers_, takesClicks);
+    BaseMapObject* const object = foremostObjectAt(point, *this, controllers_, takesClicks);
+    if (!object) return nullptr;
     // The crown of a tree on locked land may reach over the player's own.
-    BaseMapObject* const owner = object ? object->getCellPlaceholder()->getPlaceholderOwner() : nullptr;
-    return owner && owner->isLand() && takesClicks(*owner) ? owner : object;
+    BaseMapObject& meant = whatIsMeantBy(*object);
+    return takesClicks(meant) ? &meant : object;
 }
 
 void MainMap::mapObjectButtonPushed(AButton* button) { pushedButtons_.emplace_back(button); }
@@ -151,6 +203,7 @@ void MainMap::touchesEnded(const TouchSet& touches) {
 }
 
 void MainMap::touchesCancelled(const TouchSet& touches) {
+    dropPurchase();
     isLockedByOthers() ? touchesEnded(touches) : touchesEndedRedirect(touches);
 }
 
@@ -183,7 +236,7 @@ void MainMap::handleTouch(Touch* touch) {
 
     Ref<BaseMapObject> object = findTouchedObject(touchStart_);
     // One that is switched off counts as grass.
-    if (object && allowedObjectIds_ && !allowedObjectIds_->contains(object->getObjectId())) object = nullptr;
+    if (object && !isAllowed(*object)) object = nullptr;
     grabAt(object.get(), touchStart_);
     clickObject(object.get());
     if (isMoving() && object && object == movingObject_.get()) applyStartOffsetForMovingObject();
@@ -276,17 +329,7 @@ void MainMap::unselectClickedObject() {
 // --- The long press ---
 
 void MainMap::startLongPressRing() {
-    const CellPlaceholder* const cell = clickedObject_ ? clickedObject_.get()->getCellPlaceholder() : nullptr;
-    if (!cell) return;
-    // An animal stands for its yard.
-    BaseMapObject* const owner = cell->getPlaceholderOwner();
-    if (owner && owner != clickedObject_.get()) {
-        unselectClickedObject();
-        owner->setColor(kSelectedColor);
-        clickedObject_ = owner;
-        grabAt(owner, lastTouchPoint_);
-    }
-
+    if (!clickedObject_ || !clickedObject_.get()->getCellPlaceholder()) return;
     MainMapInterface* const hud = MainMapInterface::existing();
     Node* const holder = hud ? hud->getLongPressNode() : nullptr;
     if (!holder) return;

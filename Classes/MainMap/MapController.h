@@ -160,6 +160,7 @@ private:
     void startLoading();
     void loadNextMapObject();
     void finishOwnFarm();
+    void removeObjects(bool alsoDecorations);
     void removeIncorrectObjects();
 
     void createExpansion(const MapObjectDataBase& record);
@@ -186,6 +187,7 @@ private:
     std::vector<int> unplacedObjectIds_;
     TimeOfDay dayNightState_ = TimeOfDay::None; // for which the map was built
     int ownerUid_ = 0;                          // of the farm on it
+    bool isDayChanging_ = false;                // all of the load is done in one frame
     bool isMapLoaded_ = false;                  // walkers and vehicles come only then
     bool isGameLoading_ = false;
     bool isMapObjectsLoadingAtCurMoment_ = false;

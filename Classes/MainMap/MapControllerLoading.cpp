@@ -5,9 +5,11 @@
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/GlobalEvent/GlobalEventController.h"
 #include "Classes/LoadingScreen/ProgressDispatcher.h"
+#include "Classes/MainMap/DayChange.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/DecorMapObject.h"
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/Rain/Rain.h"
@@ -25,6 +27,8 @@
 #include "engine/file/Files.h"
 #include "engine/graphics/TextureCache.h"
 
+#include <typeinfo>
+
 // Building the map step by step, and what follows when it is whole.
 
 using engine::Ref;
@@ -41,6 +45,21 @@ static void handleEntryPoint() {
     if (user.getEntryPoint() != EntryPointMarket) return;
     WindowManager::instance()->addWindow(Market::instance());
     user.setEntryPoint(EntryPointNone);
+}
+
+// Almost all objects of a farm are decorations. One that only the client knows counts as none, for it goes
+// with its record.
+static bool isDecoration(const BaseMapObject& object) {
+    return object.getObjectId() > 0 && typeid(object) == typeid(DecorMapObject);
+}
+
+static std::shared_ptr<const MapObjects> recordsWithoutObject(const MapObjects& records) {
+    const MapController& map = *MapController::instance();
+    auto missing = std::make_shared<MapObjects>();
+    for (const auto& [id, record] : records) {
+        if (!map.haveObjectInContainer(id)) missing->emplace_hint(missing->end(), id, record);
+    }
+    return missing;
 }
 
 void MapController::saveUserFarmInCache(const NQ::NQAmfCpp& objects) { objects.save(farmCachePath()); }
@@ -63,10 +82,12 @@ void MapController::switchDayNight() {
     // They would go when the map is whole again, and until then work on objects that aren't there.
     if (!AuthorizationWindowChoice::existing())
         WindowManager::instance()->safeRemoveAllWindowsAfter(MainMapInterface::existing());
-    loadMap(user.getMapObjects());
     // The player is looking at the farm, which must not stand empty for some frames.
-    while (loadingObjects_ && loadingObjects_->upper_bound(*lastLoadedId_) != loadingObjects_->end())
-        loadNextMapObject();
+    isDayChanging_ = true;
+    loadMap(user.getMapObjects());
+    while (loadingObjects_) loadNextMapObject();
+    isDayChanging_ = false;
+    CallerManager::instance()->breakFunc(CallerManager::ById, {}, nullptr, kLoadingStepId);
 }
 
 void MapController::loadMap(std::shared_ptr<const MapObjects> records) {
@@ -78,9 +99,16 @@ void MapController::loadMap(std::shared_ptr<const MapObjects> records) {
     if (std::exchange(ownerUid_, ownerUid) != ownerUid) MainMap::instance()->showMiddleOfFarm();
     if (timeOfDay() != dayNightState_) {
         MainMap::instance()->createStaticBack();
-        cleanupMap();
+        removeObjects(false);
         UserController::instance()->removeNonServerData();
+        // The decorations stay, and change their pictures one by one.
+        if (dayNightState_ != TimeOfDay::None) {
+            DayChange::instance()->follow(*records);
+            records = recordsWithoutObject(*records);
+        }
         dayNightState_ = timeOfDay();
+    } else {
+        DayChange::instance()->putOff();
     }
     loadingObjects_ = std::move(records);
     startLoading();
@@ -97,7 +125,7 @@ void MapController::resetMainMap() {
 }
 
 void MapController::startLoading() {
-    MainMap::instance()->enableMapObject(0, false);
+    if (!isDayChanging_) MainMap::instance()->enableMapObject(0, false);
     isGameLoading_ = true;
     isMapObjectsLoadingAtCurMoment_ = true;
     lastLoadedId_.reset();
@@ -154,7 +182,7 @@ void MapController::loadSome() {
     if (!isStartOnLoadComplete_ || windows.containsWindow(AuthorizationWindowChoice::existing())) return;
     UserController& user = *UserController::instance();
     MainMapInterface* const hud = MainMapInterface::existing();
-    MainMap::instance()->enableMapObject(0, true);
+    if (MainMap::instance()->getAreMapObjectsDisabled()) MainMap::instance()->enableMapObject(0, true);
     MainMap::instance()->update(0);
     if (hud) hud->getResourceBarController()->sync();
 
@@ -197,21 +225,27 @@ void MapController::finishOwnFarm() {
     addRain();
     if (DailyBonusHelper::instance()->hasOffer()) showDailyBonus();
     addThimblerigger(true);
-    if (MainMapInterface* const hud = MainMapInterface::existing()) hud->updateShopBadge();
+    MainMapInterface* const hud = MainMapInterface::existing();
+    if (hud && !isDayChanging_) hud->updateShopBadge();
     AchievementController::instance()->checkAll();
     UserController::instance()->checkFriendsLoginTimeOnServer();
 }
 
-void MapController::cleanupMap() {
+void MapController::cleanupMap() { removeObjects(true); }
+
+void MapController::removeObjects(bool alsoDecorations) {
     removeIncorrectObjects();
     if (SowingFan* const fan = SowingFan::existing()) fan->hideSowingFan();
     if (GrowProgress* const popup = GrowProgress::existing()) popup->hide();
 
-    // A copy, as an object may take records with it.
-    const MapObjects records = *UserController::instance()->getMapObjects();
-    for (const auto& [id, record] : records) {
-        const Ref<BaseMapObject> object = getObjectFromContainer(id);
-        if (!object) continue;
+    // A copy, as an object may take others with it.
+    std::vector<Ref<BaseMapObject>> objects;
+    for (const auto& [id, object] : objectContainer_) {
+        if (alsoDecorations || !isDecoration(*object)) objects.push_back(object);
+    }
+    for (const Ref<BaseMapObject>& object : objects) {
+        if (getObjectFromContainer(object->getObjectId()) != object.get() || !object->getObjectData())
+            continue;
         object->removeFromMap();
         Utils::stopAllForTraget(nullptr, object.get());
     }

@@ -83,6 +83,17 @@ void MapScenery::rebuild(bool night) {
     addTiles(night);
 }
 
+std::vector<std::string> MapScenery::atlasesFor(bool night) {
+    std::vector<std::string> atlases{night ? "MapTilesNight" : "MapTiles"};
+    for (const char* const name : {"expansion_1x1", "border_1x1"})
+        atlases.push_back("GraphicDump/" + nameFor(name, night) + "/lib");
+    if (Benchmark::instance()->isLowMemoryDevice()) return atlases;
+    for (const char* const name : {"Background", "TrainHillLeft", "TrainHillRight"})
+        atlases.push_back(nameFor(name, night));
+    if (night) atlases.emplace_back("Moon");
+    return atlases;
+}
+
 // Unlike the atlases they have to be decoded, which would hold up the frame in which night falls.
 void MapScenery::preloadGroundAndSky() {
     const MayBeMissing optional;

@@ -4,6 +4,7 @@
 #include "engine/geometry/Geometry.h"
 #include "engine/graphics/Texture.h"
 
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -19,6 +20,8 @@ public:
     explicit MapScenery(engine::Node& map);
 
     void rebuild(bool night);
+    // Those that rebuild takes its pictures from, and the fences of the land for sale.
+    static std::vector<std::string> atlasesFor(bool night);
     // Makes the tiles of that part of the map, and switches the sky by it.
     void show(const engine::Rect& viewport);
     Batch* getTilesBatch() const { return tilesBatch_; } // null without tiles

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/GoodsScrollSelector/StorageTabs.h"
-#include "Classes/MainMap/DayNightHold.h"
 #include "Classes/Market/AdvertisingWindow.h"
+#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/NQSingleton.h"
 
 #include <optional>

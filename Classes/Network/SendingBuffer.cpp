@@ -80,6 +80,12 @@ void SendingBuffer::forget(const std::function<bool(const Request&)>& isForgotte
     std::erase_if(unconfirmedList_, isForgotten);
 }
 
+void SendingBuffer::forgetOld() {
+    forget([this](const Request& request) {
+        return serverTime() - request->at("sendServerTime").intValue() > restartTime_;
+    });
+}
+
 void SendingBuffer::onLoginAnswered() {
     forget([](const Request& request) { return request->at("sq").toStr() == kLoginTag; });
     std::erase_if(sendQueue_, [](const Request& request) { return request->isSet("uniqid"); });

@@ -36,6 +36,8 @@ public:
     const std::deque<Request>& getSendedBuffer() const { return unconfirmedList_; }
     void confirmSendedMessage(const std::string& uniqid);
     void forget(const std::function<bool(const Request&)>& isForgotten);
+    // Those for which the game would have given up by now.
+    void forgetOld();
     void onLoginAnswered();
     // The game's clock has stood still. Up to the next login none of them has grown older.
     void excusePause() { isAfterPause_ = true; }

@@ -27,11 +27,19 @@ static constexpr float kFailureAlertDelay = 1.1f;
 static constexpr int kLoginAnsweredMetric = 358;
 static constexpr int kServerErrorMetric = 364;
 
+static NQAmfCpp::Members keysIn(const NQAmfCpp& authReply) {
+    NQAmfCpp::Members keys;
+    for (const char* key : {"cid", "eid", "key"}) keys[key] = authReply.at(key).toStr();
+    return keys;
+}
+
 // The server may quote the login that it refuses.
-static std::string hideSecrets(std::string text, const NQAmfCpp& authReply) {
-    for (const char* key : {"key", "cid"}) {
-        const std::string secret = authReply.at(key).toStr();
-        if (!secret.empty()) replaceAllOccurrences(text, secret, "***");
+std::string ServerConnection::hideSecrets(std::string text) const {
+    for (const NQAmfCpp* const keys : {&authReply_, &answeredKeys_}) {
+        for (const char* key : {"key", "cid"}) {
+            const std::string secret = keys->at(key).toStr();
+            if (!secret.empty()) replaceAllOccurrences(text, secret, "***");
+        }
     }
     return text;
 }
@@ -62,8 +70,9 @@ void ServerConnection::connectToHost(const ConnectParams& params, std::function<
 
 void ServerConnection::connectToHostCallback(bool ok, const ConnectParamsRes* attempt) {
     if (!ok) {
-        cleanLastRequestId();
+        // The next silent attempt goes on from the same command.
         if (silentConnect_) return;
+        cleanLastRequestId();
         callLater(kFailureAlertDelay, this, &ServerConnection::connectToSocketFailed,
                   "Failed connect to server at addr \"");
         return;
@@ -109,14 +118,21 @@ void ServerConnection::cleanupBuffers() {
 
 void ServerConnection::authOutput(const NQAmfCpp& authorisationReply) {
     tellWhatIsUntold();
-    // What an earlier authorisation allowed would count twice, or for another farm.
-    if (authorisationReply.at("key").toStr() != authReply_.at("key").toStr()) cleanupBuffers();
+    if (authorisationReply.at("key").toStr() != authReply_.at("key").toStr()) sendingBuffer_.forgetOld();
+    // They would count for another farm.
+    if (authorisationReply.at("eid").toStr() != authReply_.at("eid").toStr()) cleanupBuffers();
     forgetOpenRequests();
     sendingBuffer_.forget(isOpenRequest);
     lockExpMoneyResourcesServerUpdate_ = false;
     authReply_ = authorisationReply;
-    Parameters login{{"rc", "auth"}, {"sq", kLoginTag}, {"lang", Utils::getLanguage()}};
-    for (const char* key : {"cid", "eid", "key"}) login[key] = authReply_.at(key).toStr();
+    Parameters login = keysIn(authReply_);
+    login["rc"] = "auth";
+    login["sq"] = kLoginTag;
+    login["lang"] = Utils::getLanguage();
+    // The server knows by them what it has confirmed, and doesn't apply it again.
+    if (!sendingBuffer_.getSendedBuffer().empty() && answeredKeys_.isSet("key") &&
+        answeredKeys_.at("key").toStr() != authReply_.at("key").toStr())
+        login["formerKeys"] = answeredKeys_;
     if (haveLastRequestId() && raiseLastRequestTime()) login["reconnectUniqid"] = lastRequestId_;
 
     sendingBuffer_.add(std::make_shared<NQAmfCpp>(std::move(login)), true);
@@ -139,6 +155,7 @@ bool ServerConnection::raiseLastRequestTime() {
 
 // Despite its name, the end of every login.
 void ServerConnection::reportConnectionMetric() {
+    answeredKeys_ = keysIn(authReply_);
     sendingBuffer_.onLoginAnswered();
     LoadingCircle::hide();
     ObserversContainer<ReconnectProtocol>::notify(&ReconnectProtocol::onReconnect);
@@ -196,8 +213,8 @@ void ServerConnection::handleError(const NQAmfCpp& message) {
     const std::string tag = message.at("sq").toStr();
     std::string text = "Server returned error:\n" + message.at("err").toStr();
     if (message.isSet("sq")) text += "\nsq=" + tag + "\n";
-    text = hideSecrets(text, authReply_);
-    reportError(text + "\namf: " + hideSecrets(message.dump(), authReply_));
+    text = hideSecrets(text);
+    reportError(text + "\namf: " + hideSecrets(message.dump()));
     if (getTransportType() != TransportTypeNone) {
         NQGSCpp::addMetric(kServerErrorMetric, 1, 0, metricValue(getTransportType()));
     }

@@ -206,6 +206,7 @@ private:
 
     bool checkForError(const NQ::NQAmfCpp& message);
     void handleError(const NQ::NQAmfCpp& message);
+    std::string hideSecrets(std::string text) const;
     void checkForConfirmedMessage(const NQ::NQAmfCpp& message);
     void checkForRefusal(const NQ::NQAmfCpp& message);
     // Whether it is worthless once its link is gone.
@@ -229,6 +230,7 @@ private:
     const std::unique_ptr<TovanAsynkConnection> connection_;
     ConnectParams connectParams_;
     NQ::NQAmfCpp authReply_;
+    NQ::NQAmfCpp answeredKeys_; // of the last login that was answered
     std::string lastRequestId_;
     int lastServerTime_ = 0;
     Refusal lastRefusal_;

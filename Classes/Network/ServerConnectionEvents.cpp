@@ -184,7 +184,6 @@ void ServerConnection::newLogin(Event) {
 // What this device may still open, the authorisation knows.
 void ServerConnection::passEnded(Event) {
     disconnect();
-    cleanupBuffers();
     LoadingCircle::hide();
     BaseGameNode::instance()->reconnect();
 }

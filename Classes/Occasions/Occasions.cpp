@@ -5,12 +5,13 @@
 #include "Classes/FarmWindow/FarmWindow.h"
 #include "Classes/LoadingCircle/LoadingCircle.h"
 #include "Classes/LoadingScreen/LoadingScreen.h"
-#include "Classes/MainMap/DayNightHold.h"
+#include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/Minigames/Fortune/FortuneWindow.h"
 #include "Classes/Minigames/MinigameBase.h"
+#include "Classes/Occasions/DayNightHold.h"
 #include "Classes/Tutorial/LessonWindows.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "Classes/UserController/User.h"
@@ -32,21 +33,25 @@ enum Business : unsigned {
     OtherWindow = 1 << 4,
     Thimbles = 1 << 5, // also between two games
     HeldDay = 1 << 6,
+    TutorsArrow = 1 << 7, // also after its lesson
+    Tools = 1 << 8,       // the ring of them around what he has tapped
 };
 
 // Who stands further up goes first. All of them wait for a farm that loads, for an alert, for an answer of
-// the server that the player waits for, for the window of the last one, and for a sickle on its way over the
-// beds.
+// the server that the player waits for, for the window of the last one, and for a finger that holds
+// something.
 static constexpr struct {
     Occasion occasion;
     unsigned waitsFor;
+    // He must have been free for so many moments. Between two windows he may be in the middle of something.
+    int patience = 1;
 } kTable[] = {
     {Occasion::LevelUp, Minigame | Visit | OtherWindow},
     {Occasion::Gift, Minigame},
     {Occasion::LeagueResult, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
     {Occasion::TrainReward, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
     {Occasion::FactoryStop, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
-    {Occasion::WallPost, Lesson | NextLesson | Minigame | OtherWindow | Thimbles},
+    {Occasion::WallPost, Lesson | NextLesson | Minigame | OtherWindow | Thimbles | TutorsArrow | Tools, 30},
     {Occasion::Rating, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
     {Occasion::Sale, Lesson | NextLesson | Minigame | OtherWindow | Thimbles},
     {Occasion::Advertisement, Lesson | NextLesson | Minigame | OtherWindow | Thimbles},
@@ -76,6 +81,11 @@ static bool isOtherWindowOpen() {
            !isLessonWindow(*top);
 }
 
+// A tool over the beds, or what is carried over the farm.
+static bool isFingerBusy() {
+    return SowingFan::isToolDragged() || (MainMap::existing() && MainMap::existing()->isCarrying());
+}
+
 static unsigned presentBusiness() {
     const FortuneWindow* const thimbles = FortuneWindow::existing();
     const bool isPlaying = MinigameBase::isAnyOpen() || (thimbles && thimbles->isTryUnderWay());
@@ -87,6 +97,8 @@ static unsigned presentBusiness() {
         {OtherWindow, isOtherWindowOpen()},
         {Thimbles, thimbles != nullptr},
         {HeldDay, DayNightHold::isAny()},
+        {TutorsArrow, TutorialManager::isPointing()},
+        {Tools, SowingFan::existing() != nullptr},
     };
     unsigned business = 0;
     for (const auto& [kind, isPresent] : all)
@@ -101,8 +113,7 @@ bool Occasions::isWindowOpen() const {
 }
 
 bool Occasions::mayCome(Occasion occasion) const {
-    if (isFarmAway() || LoadingCircle::existing() || isWindowOpen() || SowingFan::isToolDragged())
-        return false;
+    if (isFarmAway() || LoadingCircle::existing() || isWindowOpen() || isFingerBusy()) return false;
     return (presentBusiness() & rowOf(occasion)->waitsFor) == 0;
 }
 
@@ -142,9 +153,11 @@ void Occasions::letNextCome() {
         return waiting.playerUid != user().getSelfUid();
     };
     std::erase_if(waiting_, isOfAnotherPlayer);
+    for (Waiting& waiting : waiting_)
+        waiting.freeMoments = mayCome(waiting.occasion) ? waiting.freeMoments + 1 : 0;
     const auto next =
-        std::ranges::find_if(waiting_, [this](const Waiting& waiting) { return mayCome(waiting.occasion); });
-    if (next != waiting_.end()) {
+        std::ranges::find_if(waiting_, [](const Waiting& waiting) { return waiting.freeMoments > 0; });
+    if (next != waiting_.end() && next->freeMoments >= rowOf(next->occasion)->patience) {
         const Waiting coming = std::move(*next);
         waiting_.erase(next);
         latestWindow_ = nullptr;
@@ -158,7 +171,9 @@ void Occasions::letNextCome() {
 }
 
 bool Occasions::addingNewWindow(Window* window) {
-    if (isComing_) latestWindow_ = window;
+    if (!isComing_) return true;
+    latestWindow_ = window;
+    if (auto* const farmWindow = dynamic_cast<FarmWindow*>(window)) farmWindow->comesByItself = true;
     return true;
 }
 

@@ -59,6 +59,7 @@ private:
         std::function<void()> come;
         int playerUid;
         std::optional<Promise> promise;
+        int freeMoments = 0;
     };
 
     void add(Waiting waiting);

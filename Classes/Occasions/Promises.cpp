@@ -52,7 +52,7 @@ void promises::forget(const Promise& promise) {
 static void renewWallPost(const NQAmfCpp& feat) {
     if (!FacebookShareController::hasWall()) return;
     const auto action = static_cast<FacebookShareAction>(feat.at("action").intValue());
-    FacebookShareController::instance()->share(action, feat.at("text").toStr(), ShareAsksPlayer);
+    FacebookShareController::instance()->shareAgain(action, feat.at("text").toStr());
 }
 
 // The others don't outlive the game. A sale and the night are in the record and the calendar, and bring their

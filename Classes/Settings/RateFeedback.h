@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/FarmWindow/HeaderWindow.h"
-#include "Classes/MainMap/DayNightHold.h"
+#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/NQSingleton.h"
 
 // Asks a player who would give fewer than five stars to say why.

@@ -37,6 +37,17 @@ bool SkeletAnimation::checkName(const std::string& name) {
     return !NQFile::fileName(libraryOf(name) + ".bin", true).empty();
 }
 
+std::vector<std::string> SkeletAnimation::twinsOfThoseInUse(bool night) {
+    static const std::string suffix = "_night";
+    std::vector<std::string> twins;
+    for (const auto& [name, data] : dataCache) {
+        if (data.use_count() == 1 || name.ends_with(suffix) == night) continue;
+        const std::string twin = night ? name + suffix : name.substr(0, name.size() - suffix.size());
+        if (checkName(twin)) twins.push_back(twin);
+    }
+    return twins;
+}
+
 SkeletAnimation::SkeletAnimation() : container_(Node::create()) {
     container_->setPosition({0, kElevation});
     addChild(container_.get());

@@ -128,20 +128,50 @@ void FacebookShareController::logEvent(const std::string& actionType) {
     NQGSCpp::flurryEvent("SocialNetworkPost", {{"Action", actionType}});
 }
 
-bool FacebookShareController::takeTurn(const std::string& entryKey, const std::string& frequency) {
-    const std::string mark = entryKey + "_" + std::to_string(UserController::instance()->getSelfUid());
-    if (frequency == "singlePerSession") return sessionMarks_.insert(mark).second;
-    if (frequency != "single") return true;
+// --- How often ---
 
+static std::string markOf(const std::string& entryKey) {
+    return entryKey + "_" + std::to_string(UserController::instance()->getSelfUid());
+}
+
+static void setLastingMark(const std::string& mark, bool isSet) {
     NQ::NQSettings& settings = *NQ::NQSettings::instance();
     NQAmfCpp marks = settings.objectForKey(kMarksSetting);
-    if (marks.at(mark).intValue() != 0) return false;
-    marks[mark] = true;
+    if ((marks.at(mark).intValue() != 0) == isSet) return;
+    marks[mark] = isSet;
     settings.setObject(marks, kMarksSetting);
+}
+
+bool FacebookShareController::hasTurn(const std::string& entryKey, const std::string& frequency) const {
+    const std::string mark = markOf(entryKey);
+    if (frequency == "singlePerSession") return !sessionMarks_.contains(mark);
+    return frequency != "single" ||
+           NQ::NQSettings::instance()->objectForKey(kMarksSetting).at(mark).intValue() == 0;
+}
+
+bool FacebookShareController::takeTurn(const std::string& entryKey, const std::string& frequency) {
+    if (!hasTurn(entryKey, frequency)) return false;
+    if (frequency == "singlePerSession") sessionMarks_.insert(markOf(entryKey));
+    if (frequency == "single") setLastingMark(markOf(entryKey), true);
     return true;
 }
 
+void FacebookShareController::giveTurnBack(const std::string& entryKey) {
+    sessionMarks_.erase(markOf(entryKey));
+    setLastingMark(markOf(entryKey), false);
+}
+
+// --- Sharing ---
+
 void FacebookShareController::deferredShare(FacebookShareAction action, const std::string& text) {
+    share(action, text, ShareAsksPlayer);
+}
+
+void FacebookShareController::shareAgain(FacebookShareAction action, const std::string& text) {
+    if (const NQAmfCpp* const table = DataHolder::instance()->facebookOpenGraph) {
+        for (const auto& [key, entry] : *table)
+            if (entry.at("actionType").toStr() == getActionType(action)) giveTurnBack(key);
+    }
     share(action, text, ShareAsksPlayer);
 }
 
@@ -172,6 +202,7 @@ void FacebookShareController::share(FacebookShareAction action, const std::strin
                 logEvent(actionType);
             };
             if (isPlayersWish(action)) return ask();
+            if (!hasTurn(key, frequency)) return;
             const NQAmfCpp feat = NQAmfCpp::Members{{"action", static_cast<int>(action)}, {"text", text}};
             return Occasions::instance()->await(Promise{Occasion::WallPost, feat}, ask);
         }

@@ -53,6 +53,8 @@ class FacebookShareController : public NQSingleton<FacebookShareController>, pub
 public:
     // The text is an amount, a place or a name, for the "%s" of the post.
     void share(FacebookShareAction action, const std::string& text, FacebookShareState state);
+    // The player has not answered the question about it: it has its turn again.
+    void shareAgain(FacebookShareAction action, const std::string& text);
 
     // Whether the player is logged in to a network that shows what he posts. The farm club is none.
     static bool hasWall();
@@ -65,7 +67,9 @@ private:
     static void logEvent(const std::string& actionType);
     void deferredShare(FacebookShareAction action, const std::string& text);
     // False when the player has had that entry as often as it may come.
+    bool hasTurn(const std::string& entryKey, const std::string& frequency) const;
     bool takeTurn(const std::string& entryKey, const std::string& frequency);
+    void giveTurnBack(const std::string& entryKey);
 
     std::set<std::string> sessionMarks_;
 };

@@ -61,6 +61,8 @@ public:
     bool isActive() const;
     // The same for those who must not make the manager by asking.
     static bool isRunning() { return existing() && existing()->isActive(); }
+    // Whether its arrow is shown. That may outlast the lesson.
+    static bool isPointing();
     // Builds the phase of the player's step, which then goes on from that step.
     void start();
     void showNextStep();

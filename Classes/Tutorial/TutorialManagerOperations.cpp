@@ -154,6 +154,8 @@ void TutorialManager::showDemoWindow(DemoMode mode, int guestId, const std::stri
 
 // --- The arrow ---
 
+bool TutorialManager::isPointing() { return existing() && existing()->arrow_; }
+
 TutorialArrow& TutorialManager::replaceArrow() {
     hideArrow();
     arrow_ = TutorialArrow::create();

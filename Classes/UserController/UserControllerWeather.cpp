@@ -1,4 +1,4 @@
-#include "Classes/MainMap/DayNightHold.h"
+#include "Classes/Occasions/DayNightHold.h"
 #include "Classes/Occasions/Occasions.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "Classes/UserController/UserController.h"

@@ -2,7 +2,7 @@
 
 #include "Classes/FarmWindow/HeaderWindow.h"
 #include "Classes/GoodsScrollSelector/StorageTabs.h"
-#include "Classes/MainMap/DayNightHold.h"
+#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/NQSingleton.h"
 
 #include <optional>

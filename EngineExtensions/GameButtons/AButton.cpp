@@ -16,11 +16,7 @@ void AButton::pushButton() {
 bool AButton::isHitBy(const ButtonsController& controller, Point point) {
     // A window that is about to pop up has no size yet.
     if (NQDefine::getWorldScale(&controller) == 0) return false;
-    if (!controller.getTarget()->showsButtonsAt(point)) return false;
-    const engine::Size size = getContentSize();
-    const Point anchor = getAnchorPoint();
-    const Point corner = getPosition() - Point{size.width * anchor.x, size.height * anchor.y};
-    return engine::Rect(corner, size).contains(controller.toLocal(point)) && !isPriceUnread(*this);
+    return controller.getTarget()->showsButtonsAt(point) && covers(point) && !isPriceUnread(*this);
 }
 
 AButton::TouchResult AButton::processTouchMove(Point point) {
@@ -43,6 +39,13 @@ engine::Size AButton::getContentSize() const {
     // Subclasses have const overloads of these with another meaning.
     auto* const self = const_cast<AButton*>(this);
     return {static_cast<float>(self->getWidth()), static_cast<float>(self->getHeight())};
+}
+
+bool AButton::covers(Point point) const {
+    const engine::Size size = getContentSize();
+    const Point anchor = getAnchorPoint();
+    const Point corner = getPosition() - Point{size.width * anchor.x, size.height * anchor.y};
+    return getParent() && engine::Rect(corner, size).contains(getParent()->toLocal(point));
 }
 
 void AButton::setColor(engine::Color color) {

@@ -62,6 +62,8 @@ public:
     void resetState() { pressed_ = false; }
 
     engine::Size getContentSize() const override;
+    // Whether that point of the scene is on it, be it hidden, disabled or cut off there.
+    bool covers(engine::Point point) const;
     // Reaches all nodes below that have a colour.
     engine::Color getColor() const override { return color_; }
     void setColor(engine::Color color) override;

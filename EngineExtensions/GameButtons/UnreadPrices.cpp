@@ -3,15 +3,18 @@
 #include "EngineExtensions/GameButtons/AButton.h"
 #include "EngineExtensions/HtmlLabel/Markup.h"
 #include "engine/action/Composition.h"
+#include "engine/input/TouchDispatcher.h"
 #include "engine/text/BitmapLabel.h"
 
 #include <algorithm>
+#include <utility>
 
 using engine::Node;
+using engine::Point;
 
-static constexpr float kReadingTime = 0.5f;
-// Of the wait on the window or button.
-static constexpr int kReadingTag = 45389;
+// Of the waits on a window or button.
+enum WaitTag : int { Reading = 45389, UnderFinger = 45390 };
+static constexpr std::pair<WaitTag, float> kWaits[] = {{Reading, 0.5f}, {UnderFinger, 1}};
 // In the data of the button.
 static constexpr const char* kPricedKey = "isPriced";
 
@@ -24,22 +27,31 @@ static bool showsBrilliants(const Node& node) {
     });
 }
 
-static void wait(Node* node, float seconds) {
-    node->stopActionByTag(kReadingTag);
-    node->runAction(engine::Delay::create(seconds))->setTag(kReadingTag);
-}
+// Where the player had his finger last when a price came up.
+static Point fingersPlace;
 
-void keepPricesUnread(Node* window, float secondsUntilSeen) { wait(window, secondsUntilSeen + kReadingTime); }
+void keepPricesUnread(Node* window, float secondsUntilSeen) {
+    if (const engine::Touch* const touch = engine::TouchDispatcher::instance().getLatestTouch())
+        fingersPlace = touch->getLocation();
+    for (const auto& [tag, seconds] : kWaits) {
+        window->stopActionByTag(tag);
+        window->runAction(engine::Delay::create(secondsUntilSeen + seconds))->setTag(tag);
+    }
+}
 
 void keepPricesUnread(AButton* button) {
     // What has no handler is no purchase: the shop's goods are dragged.
-    if (button->getSelector()) wait(button, kReadingTime);
+    if (button->getSelector()) keepPricesUnread(button, 0);
 }
 
-void markAsPriced(AButton* button) { button->buttonData[kPricedKey] = true; }
+void markAsPriced(AButton* button) {
+    button->buttonData[kPricedKey] = true;
+    keepPricesUnread(button, 0);
+}
 
 bool isPriceUnread(const AButton& button) {
+    const WaitTag wait = button.covers(fingersPlace) ? UnderFinger : Reading;
     const Node* node = &button;
-    while (node && !node->getActionByTag(kReadingTag)) node = node->getParent();
+    while (node && !node->getActionByTag(wait)) node = node->getParent();
     return node && (button.buttonData.isSet(kPricedKey) || showsBrilliants(button));
 }

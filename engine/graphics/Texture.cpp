@@ -27,6 +27,7 @@ void Texture::restore(const ImageView& image) {
     width_ = image.width;
     height_ = image.height;
     premultiplied_ = image.premultiplied;
+    alphaMask_ = AlphaMask(image);
     gl::bindTexture(name_);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  image.pixels.data());

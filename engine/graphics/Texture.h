@@ -2,6 +2,7 @@
 
 #include "engine/base/Object.h"
 #include "engine/geometry/Geometry.h"
+#include "engine/graphics/AlphaMask.h"
 #include "engine/graphics/GlState.h"
 #include "engine/graphics/Image.h"
 
@@ -24,6 +25,8 @@ public:
     // In points.
     Size getContentSize() const;
     bool hasPremultipliedAlpha() const { return premultiplied_; }
+    // Of the pixels, which only GL has. It outlasts a lost context.
+    const AlphaMask& getAlphaMask() const { return alphaMask_; }
 
     struct Parameters {
         GLint minFilter = GL_LINEAR;
@@ -41,6 +44,7 @@ private:
     int width_ = 0;
     int height_ = 0;
     bool premultiplied_ = false;
+    AlphaMask alphaMask_;
     Parameters parameters_;
 };
 

@@ -92,6 +92,7 @@ void TouchDispatcher::dispatch(Phase phase, const std::vector<Finger>& fingers) 
         if (phase == Phase::Began) known.touch->setPreviousLocationInView(location);
         known.down = phase == Phase::Began || phase == Phase::Moved;
         touches->add(known.touch.get());
+        latestTouch_ = known.touch;
     }
     dispatch(phase, *touches);
 }

@@ -34,6 +34,8 @@ public:
     void dispatch(Phase phase, const std::vector<Finger>& fingers);
     // Ends every running touch, as when the game leaves the screen.
     void cancelAll();
+    // The finger that has moved, come or gone last; null before the first.
+    const Touch* getLatestTouch() const { return latestTouch_.get(); }
 
 private:
     struct Registration;
@@ -50,6 +52,7 @@ private:
     // In the order of service.
     std::vector<std::shared_ptr<Registration>> registrations_;
     std::map<int, KnownFinger> fingers_;
+    Ref<Touch> latestTouch_;
 };
 
 }

@@ -126,6 +126,22 @@ void Sprite::draw() {
     Renderer::instance().addQuad(quad, getShaderProgram(), texture_.get(), blend_);
 }
 
+bool Sprite::hidesAt(Point point) const {
+    if (!texture_ || getDisplayedOpacity() < 128) return false;
+    const Affine& shape = getWorldTransform();
+    const bool isFlat = shape.a * shape.d == shape.b * shape.c;
+    if (isFlat) return false;
+    const auto& [topLeft, bottomLeft, topRight, bottomRight] = getQuad();
+    const Point place = toLocal(point);
+    const float x = (place.x - topLeft.x) / (topRight.x - topLeft.x);
+    const float y = (place.y - topLeft.y) / (bottomLeft.y - topLeft.y);
+    if (!(x >= 0 && x < 1 && y >= 0 && y < 1)) return false;
+    const Point across{topRight.u - topLeft.u, topRight.v - topLeft.v};
+    const Point down{bottomLeft.u - topLeft.u, bottomLeft.v - topLeft.v};
+    const Point inTexture = Point{topLeft.u, topLeft.v} + across * x + down * y;
+    return texture_->getAlphaMask().hidesAt(inTexture.x, inTexture.y);
+}
+
 const Quad& Sprite::getQuad() const {
     if (quadDirty_) updateQuad();
     return quad_;

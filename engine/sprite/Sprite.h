@@ -54,6 +54,9 @@ public:
     bool isSubpixelRender() const { return subpixel_; }
     void setSubpixelRender(bool on);
 
+    // Whether it hides most of what is behind it at that point of the scene.
+    bool hidesAt(Point point) const;
+
     // The batch that draws this sprite, or null.
     SpriteBatch* getBatch() const { return batch_; }
 

@@ -2,7 +2,7 @@
 // no widgets of its own, and borrows the game's; the game knows nothing of this.
 #include "Classes/FarmWindow/HeaderWindow.h"
 #include "Classes/FarmWindow/Vocabulary.h"
-#include "Classes/MainMap/DayNightHold.h"
+#include "Classes/Occasions/DayNightHold.h"
 #include "EngineExtensions/GameButtons/UnreadPrices.h"
 #include "EngineExtensions/Skins/SkinPicture.h"
 #include "NQ/Text.h"

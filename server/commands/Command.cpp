@@ -8,20 +8,22 @@ namespace server {
 
 // Seconds by which the client's clock may be ahead.
 static constexpr int kClockAllowance = 2;
-// Seconds for which a request may have been on its way. After longer, the client has logged in again and
-// takes the times from the record.
-static constexpr int kLongestWay = 12;
 // Seconds for which it may go on showing a wait that is over.
 static constexpr int kLateSpeedUp = 5;
 
-static int timeOf(const Value& request, int now) {
+// A request may have been on its way for as long as the client tries to reconnect. But nobody can win time by
+// that: he has not acted before he did what came first.
+static int timeOf(const Value& request, const Farm& farm, const Tables& tables, int now) {
     if (!request.isSet("sendServerTime")) return now;
-    return std::clamp(request.at("sendServerTime").intValue(), now - kLongestWay, now + kClockAllowance);
+    const int earliest = std::max(now - tables.setting("unconfirmedMessageRestartTime"),
+                                  farm.notes().at("lastActionAt").intValue());
+    return std::clamp(request.at("sendServerTime").intValue(), std::min(earliest, now),
+                      now + kClockAllowance);
 }
 
 Command::Command(Transaction& openTransaction, int uid, const Value& playersRequest)
     : transaction(openTransaction), tables(transaction.tables), farm(transaction.farm(uid)),
-      request(playersRequest), time(timeOf(request, transaction.now)) {}
+      request(playersRequest), time(timeOf(request, farm, tables, transaction.now)) {}
 
 int Command::count(const char* key) const {
     require(number(key) >= 1, "a count below 1");

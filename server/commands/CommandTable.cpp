@@ -101,6 +101,7 @@ Value perform(Transaction& transaction, int uid, const Value& request) {
         const auto handler = handlers.find(request.at("rc").toStr());
         require(handler != handlers.end(), "unknown command");
         handler->second(command);
+        command.farm.notes()["lastActionAt"] = command.time;
     } catch (const Refusal& refusal) {
         command.reply = Members();
         command.noteRefusal(refusal);

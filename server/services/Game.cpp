@@ -79,6 +79,9 @@ void Game::logIn(const std::shared_ptr<Link>& link, const Value& request) {
         return logOut(*link);
     }
 
+    // What it still has to tell might count twice. After an error it begins anew.
+    if (request.isSet("formerKeys") && !pass->takeOver(transaction.database, request.at("formerKeys")))
+        return turnAway(*link, request, "Unknown keys");
     if (request.isSet("reconnectUniqid")) {
         for (const std::string& uniqid : pass->mayHaveMissed(
                  transaction.database, request.at("reconnectUniqid").toStr(), transaction.now))

@@ -10,6 +10,9 @@ static constexpr int kPassesKept = 8;
 // Seconds for which a client waits for a confirmation.
 static constexpr int kLongestWait = 120;
 
+// Before the hash of keys that open nothing any more.
+static const std::string kEnded = "ended ";
+
 static std::string keyHashOf(const Value& keys) {
     return hashOf(keys.at("cid").toStr() + ' ' + keys.at("eid").toStr() + ' ' + keys.at("key").toStr());
 }
@@ -38,10 +41,14 @@ Value Pass::issue(Database& database, int uid, const std::string& deviceHash,
 std::set<int> Pass::takeBack(Database& database, const std::string& portalId) {
     std::set<int> ids;
     for (const Database::Row& row :
-         database.run("DELETE FROM passes WHERE id IN (SELECT pass FROM pass_means WHERE portal_id = ?) "
-                      "RETURNING id",
-                      {portalId}))
+         database.run("UPDATE passes SET key_hash = CAST(? || key_hash AS BLOB) "
+                      "WHERE id IN (SELECT pass FROM pass_means WHERE portal_id = ?) RETURNING id",
+                      {kEnded, portalId})) {
         ids.insert(row.number(0));
+        for (const char* const end :
+             {"DELETE FROM clients WHERE pass = ?", "DELETE FROM pass_means WHERE pass = ?"})
+            database.run(end, {row.number(0)});
+    }
     return ids;
 }
 
@@ -59,6 +66,16 @@ std::optional<Pass> Pass::ofClient(Database& database, const std::string& cid) {
     return firstOf(
         database.run("SELECT id, uid, device_hash FROM passes JOIN clients ON pass = id WHERE cid_hash = ?",
                      {hashOf(cid)}));
+}
+
+bool Pass::takeOver(Database& database, const Value& formerKeys) const {
+    const std::string keyHash = keyHashOf(formerKeys);
+    const auto former = database.run("SELECT id FROM passes WHERE uid = ? AND key_hash IN (?, ?)",
+                                     {uid, keyHash, kEnded + keyHash});
+    if (former.empty()) return false;
+    database.run("INSERT OR IGNORE INTO confirmed SELECT ?, uniqid, counter FROM confirmed WHERE pass = ?",
+                 {id, former[0].number(0)});
+    return true;
 }
 
 bool Pass::noteConfirmed(Database& database, const std::string& uniqid) const {

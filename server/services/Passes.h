@@ -20,13 +20,16 @@ struct Pass {
     // ids are among `means` can take it back.
     static Value issue(Database& database, int uid, const std::string& deviceHash,
                        const std::set<std::string>& means);
-    // Ends those, and returns their ids.
+    // Ends those, and returns their ids. What was confirmed by them stays known.
     static std::set<int> takeBack(Database& database, const std::string& portalId);
     // The one whose "cid", "eid" and "key" the request has.
     static std::optional<Pass> shownIn(Database& database, const Value& request);
     // The one with that "cid", which is all that the device's services know of the player.
     static std::optional<Pass> ofClient(Database& database, const std::string& cid);
 
+    // What was confirmed by those keys, which may have ended, now counts as confirmed by this pass, too.
+    // False when they are not known.
+    bool takeOver(Database& database, const Value& formerKeys) const;
     // False when that request was confirmed before.
     bool noteConfirmed(Database& database, const std::string& uniqid) const;
     // The confirmed requests after the last one that the client knows of, and the recent ones before it: a

@@ -84,6 +84,39 @@ TEST_F(SpriteTest, ShowsFramesUprightHoweverTheyLieInTheTexture) {
     }
 }
 
+TEST_F(SpriteTest, HidesWhatIsBehindItWhereItIsDrawn) {
+    const auto texture = textureOf({"RRRR", //
+                                    "RRRR", //
+                                    "RR..", //
+                                    "RR.."});
+    Sprite* sprite = Sprite::createWithTexture(texture.get());
+    const auto expectHidingAsDrawn = [&](const char* how) {
+        const Letters picture = drawn(sprite);
+        for (int x = 0; x < 6; ++x) {
+            for (int y = 0; y < 4; ++y) {
+                const bool isDrawn =
+                    picture[static_cast<std::size_t>(3 - y)][static_cast<std::size_t>(x)] == 'R';
+                EXPECT_EQ(sprite->hidesAt(Point(x, y) + Point{0.5f, 0.5f}), isDrawn)
+                    << how << " " << x << " " << y;
+            }
+        }
+    };
+    sprite->setPosition({3, 2});
+    expectHidingAsDrawn("upright");
+    sprite->setFlipX(true);
+    expectHidingAsDrawn("mirrored");
+    sprite->setRotation(90);
+    expectHidingAsDrawn("turned");
+    sprite->setDisplayFrame(SpriteFrame::create(texture.get(), {0, 0, 4, 4}, true, {1, 0}, {6, 4}));
+    expectHidingAsDrawn("turned in the texture");
+
+    sprite->setOpacity(127);
+    EXPECT_FALSE(sprite->hidesAt({3.5f, 2.5f}));
+    sprite->setOpacity(255);
+    sprite->setScaleX(0);
+    EXPECT_FALSE(sprite->hidesAt({3, 2}));
+}
+
 TEST_F(SpriteTest, ItsRectangleCutsRepeatsAndEmptiesThePicture) {
     const auto texture = textureOf({"RG", "BY"});
     texture->setParameters({GL_LINEAR, GL_LINEAR, GL_REPEAT, GL_REPEAT});

@@ -66,6 +66,14 @@ protected:
         EXPECT_FALSE(isAlertShown());
     }
 
+    bool isAlertShownWithin(int seconds) {
+        for (int step = 0; step < 2 * seconds && !isAlertShown(); ++step) {
+            pass(0.5f);
+            settle();
+        }
+        return isAlertShown();
+    }
+
     std::size_t unconfirmed() const { return server.getSendingBuffer().getSendedBuffer().size(); }
 
 private:
@@ -175,22 +183,25 @@ TEST_P(TroubledServer, WhoseConfirmationIsLostBetweenTwoOthersSendsItAgain) {
     expectToPlayOnWith(1 + 2 + 4);
 }
 
-// The player would lose all that he does meanwhile, so he isn't left to play for two minutes.
-TEST_P(TroubledServer, ThatStaysDownIsToldOfAfterOneFailedReconnectAndFoundAgain) {
+TEST_P(TroubledServer, ThatIsDownForTwoMinutesAtMostMissesNothing) {
     buyAndBeStruck(2, Proxy::ToGame, hold);
     killServer();
     buy(4);
-    playUntilDropped();
-    for (int step = 0; step < 20 && !isAlertShown(); ++step) {
-        pass(0.5f);
-        settle();
-    }
-    ASSERT_TRUE(isAlertShown());
-    for (int step = 0; step < 6; ++step) {
-        pass(0.5f);
-        settle();
-        EXPECT_TRUE(isAlertShown());
-    }
+    EXPECT_FALSE(isAlertShownWithin(90));
+    buy(8);
+    EXPECT_FALSE(isAlertShownWithin(20));
+    restartServer();
+    playUntilLoggedIn();
+    expectToPlayOnWith(1 + 2 + 4 + 8);
+}
+
+TEST_P(TroubledServer, ThatStaysDownIsToldOfAndFoundAgain) {
+    buyAndBeStruck(2, Proxy::ToGame, hold);
+    killServer();
+    buy(4);
+    ASSERT_TRUE(isAlertShownWithin(130));
+    pass(3);
+    EXPECT_TRUE(isAlertShown());
     restartServer();
     playUntilLoggedIn();
     expectToPlayOnWith(1 + 2);

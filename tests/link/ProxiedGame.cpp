@@ -59,6 +59,7 @@ void ProxiedGame::start(TransportType transport) {
     Authorization::instance()->setAuthFailCallback(BoundCallCreator::create(root, &BaseGameNode::authFail));
     root->requestAuth();
     playUntilLoggedIn();
+    ASSERT_EQ(server.getTransportType(), transport_);
 }
 
 void ProxiedGame::playUntilLoggedIn() {
@@ -73,7 +74,8 @@ void ProxiedGame::playUntilLoggedIn() {
         ASSERT_TRUE(!hasLoginLeft || await([&] { return isAnswered() || !server.getIsConnectedToTovan(); }));
     }
     ASSERT_TRUE(isAnswered());
-    ASSERT_EQ(server.getTransportType(), transport_);
+    // What was lost leaves again, and then the game asks for the farm anew.
+    ASSERT_TRUE(sendsAll());
     for (int step = 0; step < 100 && MapController::instance()->getIsMapObjectsLoadingAtCurMoment(); ++step) {
         pass(0.1f);
     }

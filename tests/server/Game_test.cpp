@@ -82,8 +82,16 @@ TEST_F(Logins, ACommandCountsOnceButANewStartMayUseItsNumberAgain) {
     send(logIn(ann->pass), "buyResource", oneWheat);
     EXPECT_EQ(farmOf(ann->uid).stock(101), 11);
 
-    send(logIn(authorize(device("ann"), "login", ann->uid)), "buyResource", oneWheat);
+    const Value newPass = authorize(device("ann"), "login", ann->uid);
+    send(logIn(newPass), "buyResource", oneWheat);
     EXPECT_EQ(farmOf(ann->uid).stock(101), 12);
+
+    // Unless it is the same game, which has only been authorised anew.
+    send(logIn(authorize(device("ann"), "login", ann->uid), {{"formerKeys", newPass}}), "buyResource",
+         oneWheat);
+    EXPECT_EQ(farmOf(ann->uid).stock(101), 12);
+    const Value unknown = Members{{"cid", "1"}, {"eid", ann->uid}, {"key", "1"}};
+    EXPECT_EQ(logIn(newPass, {{"formerKeys", unknown}})->messages.back().at("rs").toStr(), "0");
 }
 
 TEST_F(Logins, ADamagedEnvelopeIsAnsweredAndPaidForInFull) {

@@ -68,6 +68,8 @@ TEST_F(PortalTest, ANewPasswordEndsWhatCameByTheOldOneAndTellsTheDevices) {
     const Value phone = withToken("phone", portal.issueToken("ann", "haystack-42").value());
     const int uid = registerFarm(phone);
     const Player ann = logIn(authorize(phone, "login", uid));
+    const Members oneWheat = {{"resourceId", 101}, {"count", 1}};
+    send(ann, "buyResource", oneWheat);
     Value tablet = withToken("tablet", portal.issueToken("ann", "haystack-42").value());
     tablet["fb"]["access_token"] = "the-access-token-of-the-tablet";
     const Player second = logIn(authorize(tablet, "login", uid));
@@ -77,7 +79,13 @@ TEST_F(PortalTest, ANewPasswordEndsWhatCameByTheOldOneAndTellsTheDevices) {
     for (const Player& player : {second, logIn(second->pass), logIn(ann->pass)})
         EXPECT_FALSE(eventIn(player->messages.back(), "passEnded").isUndef());
 
+    const int wheat = farmOf(uid).stock(101);
     const Value phonesReply = authorize(phone, "login", uid);
+    const Player annAgain = logIn(phonesReply, {{"formerKeys", ann->pass}});
+    for (const int bought : {0, 1}) { // the first had been confirmed before
+        send(annAgain, "buyResource", oneWheat);
+        EXPECT_EQ(farmOf(uid).stock(101), wheat + bought);
+    }
     EXPECT_TRUE(phonesReply.isSet("key"));
     EXPECT_TRUE(phonesReply.isSet("portal_login_ended"));
     EXPECT_FALSE(authorize(device("phone")).isSet("portal_login_ended"));

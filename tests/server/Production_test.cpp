@@ -92,7 +92,21 @@ TEST_F(Production, ItCountsFromTheClientsTimeAsFarAsThatCanBeBelieved) {
              {{"recipeId", wheat}, {"objects", Elements{at(id, 1)}}, {"sendServerTime", now - ago}});
     }
     EXPECT_THAT(timesLeft(bed), ElementsAre(112));
-    EXPECT_THAT(timesLeft(secondBed), ElementsAre(108));
+    EXPECT_THAT(timesLeft(secondBed), ElementsAre(112)) << "he sowed it after the first";
+}
+
+// Each of them waits in the client until the server is back.
+TEST_F(Production, WhatWasSownAndHarvestedWhileTheServerWasAwayCounts) {
+    settle(10);
+    start(bed, 1, wheat);
+    now += 230;
+    const auto act = [this](const char* command, int ago) {
+        send(player, command,
+             {{"recipeId", wheat}, {"objects", Elements{at(bed, 1)}}, {"sendServerTime", now - ago}});
+    };
+    act("harvestProduction", 110);
+    act("startProduction", 109);
+    EXPECT_THAT(timesLeft(bed), ElementsAre(11));
 }
 
 TEST_F(Production, TheObjectsOfAStrokeStandOrFallEachByItself) {

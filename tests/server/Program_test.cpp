@@ -106,7 +106,7 @@ TEST_F(Program, BadBytesEndOnlyTheirOwnConnection) {
     // Byte by byte is as good as at once.
     for (const char byte : server::frameOf(buyWheat(1))) ann.sendBytes({byte});
     EXPECT_EQ(ann.receive().at("uniqid").toStr(), idOf(1));
-    server.signal(SIGTERM);
+    server.askToEnd();
     EXPECT_FALSE(eventIn(ann.receive(), "serverStop").isUndef());
     EXPECT_EQ(server.end(), 0) << server.standardError();
 }
@@ -118,11 +118,32 @@ TEST_F(Program, ItEndsAlsoWhenTheDriverAsksInTheLastMoment) {
     const Value pass = server.registerFarm("ann"); // by now the driver's connection is taken
     const GameSocket ann(pass);
     ann.ask(loginRequest(pass, idOf(0)));
-    server.signal(SIGTERM);
+    server.askToEnd();
     while (!ann.receive().isUndef()) {
     }
     driver.sendBytes("00000");
     EXPECT_EQ(server.end(), 0) << server.standardError();
+}
+
+TEST_F(Program, ASignalEndsItUnlessAGameHasStartedItWhichThenHasTheLastWord) {
+    for (const int signal : {SIGINT, SIGTERM}) {
+        RunningServer server(home.path, {}, RunningServer::Person);
+        const Value pass = server.registerFarm("ann");
+        const GameSocket ann(pass);
+        ann.ask(loginRequest(pass, idOf(0)));
+        server.signal(signal);
+        EXPECT_FALSE(eventIn(ann.receive(), "serverStop").isUndef()) << signal;
+        EXPECT_EQ(server.end(), 0);
+    }
+
+    RunningServer server(home.path);
+    const Value pass = server.registerFarm("ann");
+    const GameSocket ann(pass);
+    ann.ask(loginRequest(pass, idOf(0)));
+    for (const int signal : {SIGHUP, SIGINT, SIGQUIT, SIGTERM}) server.signal(signal);
+    for (int counter = 1; counter <= 5; ++counter)
+        EXPECT_EQ(ann.ask(buyWheat(counter)).at("uniqid").toStr(), idOf(counter));
+    EXPECT_EQ(server.end(), 0);
 }
 
 TEST_F(Program, HttpTiesPostsAndPollsToTheirLogin) {

@@ -12,13 +12,15 @@
 
 static constexpr int kPatience = 40; // seconds
 
-RunningServer::RunningServer(const std::filesystem::path& home, std::vector<std::string> options)
-    : home_(home) {
+RunningServer::RunningServer(const std::filesystem::path& home, std::vector<std::string> options,
+                             Starter starter)
+    : home_(home), starter_(starter) {
     start(std::move(options));
 }
 
 void RunningServer::start(std::vector<std::string> options) {
-    options.insert(options.begin(), {SERVER, "--end-with-input", "--home", home_});
+    options.insert(options.begin(), {SERVER, "--home", home_});
+    if (starter_ == Game) options.emplace_back("--end-with-input");
     std::vector<char*> words;
     for (std::string& option : options) words.push_back(option.data());
     words.push_back(nullptr);
@@ -95,9 +97,14 @@ void RunningServer::restart(std::vector<std::string> options) {
     heldPorts_.clear();
 }
 
+void RunningServer::askToEnd() {
+    if (input_ >= 0) close(std::exchange(input_, -1));
+    if (starter_ == Person) signal(SIGTERM);
+}
+
 int RunningServer::end() {
     if (process_ == 0) return exitCode_;
-    close(input_);
+    askToEnd();
     int status = 0;
     waitpid(std::exchange(process_, 0), &status, 0);
     return exitCode_ = WIFEXITED(status) ? WEXITSTATUS(status) : -1;

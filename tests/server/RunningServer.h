@@ -12,12 +12,16 @@
 // The real program, on loopback ports. It ends with this object.
 class RunningServer {
 public:
+    // A game ends its server by closing its input. Any other is ended by a signal.
+    enum Starter { Game, Person };
+
     struct Reply {
         int status = 0; // 0: none came
         std::string body;
     };
 
-    explicit RunningServer(const std::filesystem::path& home, std::vector<std::string> options = {});
+    explicit RunningServer(const std::filesystem::path& home, std::vector<std::string> options = {},
+                           Starter starter = Game);
     RunningServer(const RunningServer&) = delete;
     ~RunningServer() { end(); }
 
@@ -36,7 +40,9 @@ public:
     void kill();
     // On the same home and ports.
     void restart(std::vector<std::string> options = {});
-    // Closes its input and waits. The exit code, or -1 after a signal.
+    // Without waiting for it.
+    void askToEnd();
+    // The same, and waits. The exit code, or -1 after a signal.
     int end();
     std::string standardError() const;
 
@@ -44,6 +50,7 @@ private:
     void start(std::vector<std::string> options);
 
     const std::filesystem::path home_;
+    const Starter starter_;
     TemporaryFolder scratch_;
     std::string gamePort_;
     std::list<HeldPort> heldPorts_; // while it is down

@@ -15,6 +15,9 @@
 #include "EngineExtensions/GameButtons/ButtonsController.h"
 #include "NQ/ErrorReport.h"
 #include "NQ/FormatString.h"
+#include "engine/sprite/Sprite.h"
+
+#include <algorithm>
 
 using engine::Point;
 using engine::Rect;
@@ -29,6 +32,14 @@ static CellPlaceholder* cellAt(int x, int y) { return MainMapModel::instance()->
 bool checkAnimationName(const std::string& name) {
     if (name.empty()) reportError("Try to load emty animation");
     return !name.empty();
+}
+
+static bool hidesAt(const engine::Node& branch, Point point) {
+    if (!branch.isVisible()) return false;
+    const auto* const picture = dynamic_cast<const engine::Sprite*>(&branch);
+    return (picture && picture->hidesAt(point)) ||
+           std::ranges::any_of(branch.getChildren(),
+                               [point](const Ref<engine::Node>& child) { return hidesAt(*child, point); });
 }
 
 BaseMapObject::BaseMapObject()
@@ -184,6 +195,8 @@ void BaseMapObject::onClick(engine::Touch*) {
 bool BaseMapObject::isHitAt(Point point) const {
     return isOnScreen_ && cell_ && hitButton_->getIsEnabled() && hitButton_->covers(point);
 }
+
+bool BaseMapObject::showsAt(Point point) const { return isOnScreen_ && hidesAt(*this, point); }
 
 void BaseMapObject::updateFrame() {
     hitButton_->setPosition(touchFrame().origin);

@@ -66,6 +66,8 @@ public:
     virtual void setButtons(ButtonsController* buttons) { buttons_ = buttons; }
     // Whether that point of the screen is on its hit button, and the button is switched on.
     bool isHitAt(engine::Point point) const;
+    // Whether one of its pictures can be seen there, if nothing stands before it.
+    bool showsAt(engine::Point point) const;
 
     // What can be hit and what is shown. Their origin is their middle, counted from the object's position.
     virtual engine::Rect touchFrame() { return {}; }

@@ -8,6 +8,7 @@
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/MainMap/MapObjects/ItemPicture.h"
 #include "Classes/MainMap/MapObjects/Remains.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
@@ -50,6 +51,8 @@ DecorMapObject* DecorMapObject::create(const std::string& name) {
     return decoration;
 }
 
+DecorMapObject::DecorMapObject() : isDressedForNight_(UserController::instance()->getIsNight()) {}
+
 DecorMapObject::~DecorMapObject() { disturbBirds(); }
 
 void DecorMapObject::initClickAnimation() {
@@ -62,6 +65,23 @@ void DecorMapObject::initClickAnimation() {
 void DecorMapObject::start() {
     playDefaultAnimation();
     AnimatedMapObject::start();
+}
+
+void DecorMapObject::followTimeOfDay() {
+    const bool isNight = UserController::instance()->getIsNight();
+    if (isDressedForNight_ == isNight) return;
+    isDressedForNight_ = isNight;
+    disturbBirds();
+    const auto record = getObjectData();
+    // One that is being cleared away has no record any more.
+    if (!record || !initWithAnimationName(animationNameOf(*record), true)) return;
+    initClickAnimation();
+    start();
+}
+
+void DecorMapObject::drawBranch() {
+    if (screenRect.intersects(getSelfRect())) followTimeOfDay();
+    AnimatedMapObject::drawBranch();
 }
 
 void DecorMapObject::onClick(Touch* touch) {
@@ -103,6 +123,7 @@ bool DecorMapObject::isBirdPlace() const {
 
 Node* DecorMapObject::getSlotNode() {
     if (!isBirdPlace()) return nullptr;
+    followTimeOfDay();
     if (!getAnimation()) {
         reportError("FATAL ERROR: rootAnimation == NULL");
         return nullptr;

@@ -128,8 +128,12 @@ void ExpansionMapObject::createPolygon(const NQ::NQAmfCpp& polygon) {
     outline_ = readOutline(polygon);
     visibleFrame_ = frameOf(outline_);
     takeCells();
-    if (!Benchmark::instance()->isLowMemoryDevice()) addGrass();
-    for (const Edge& edge : outline_.getEdges()) addEdge(edge);
+    for (const Edge& edge : outline_.getEdges()) {
+        CellPlaceholder* const holder = holderOf(edge.cell);
+        // The upper sides are drawn with the last cell that they cover.
+        if (holder && (edge.kind == ExpansionOutline::UpperRight || edge.kind == ExpansionOutline::UpperLeft))
+            holder->setZOrder(MainMapModel::zOrderOf(edge.cell.x, edge.cell.y) + edge.length - 1);
+    }
 }
 
 void ExpansionMapObject::takeCells() {
@@ -156,23 +160,24 @@ void ExpansionMapObject::addGrass() {
     }
 }
 
-void ExpansionMapObject::addEdge(const Edge& edge) {
-    CellPlaceholder* const holder = holderOf(edge.cell);
-    Batch* const group = holder ? addGroup(holder, "border_1x1", 1) : nullptr;
-    if (!group) return;
-    addLazyPicture(*group, getImageData(edge), {});
-    group->setPosition({0, 15});
-    group->setVisible(false);
-    // The upper sides are drawn with the last cell that they cover.
-    if (edge.kind == ExpansionOutline::UpperRight || edge.kind == ExpansionOutline::UpperLeft) {
-        holder->setZOrder(MainMapModel::zOrderOf(edge.cell.x, edge.cell.y) + edge.length - 1);
+void ExpansionMapObject::addFence() {
+    for (const Edge& edge : outline_.getEdges()) {
+        CellPlaceholder* const holder = holderOf(edge.cell);
+        Batch* const group = holder ? addGroup(holder, "border_1x1", 1) : nullptr;
+        if (!group) continue;
+        addLazyPicture(*group, getImageData(edge), {});
+        group->setPosition({0, 15});
+        borders_.emplace_back(group);
+        // What stands there stays above it.
+        for (const engine::Ref<BaseMapObject>& object : holder->getCopyOfAllPlaceholderObjects())
+            if (!object->isLand()) holder->reorderChild(object.get(), object->getZOrder());
     }
-    borders_.emplace_back(group);
 }
 
 void ExpansionMapObject::showExpansion() {
     isBought_ = false;
     setIsPlaceholderOwner(true);
+    showPictures(screenRect.intersects(getSelfRect()));
 }
 
 void ExpansionMapObject::hideExpansion() {
@@ -184,6 +189,11 @@ void ExpansionMapObject::hideExpansion() {
 void ExpansionMapObject::showPictures(bool show) {
     if (show == arePicturesShown_) return;
     arePicturesShown_ = show;
+    // Of land that he owns or never sees, there are none.
+    if (show && borders_.empty()) {
+        if (!Benchmark::instance()->isLowMemoryDevice()) addGrass();
+        addFence();
+    }
     for (const auto& border : borders_) enableAllLazySpritesForBatch(*border, show);
     if (grass_) enableAllLazySpritesForBatch(*grass_, show);
 }

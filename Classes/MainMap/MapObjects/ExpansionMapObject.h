@@ -42,7 +42,7 @@ private:
     void createPolygon(const NQ::NQAmfCpp& polygon);
     void takeCells();
     void addGrass();
-    void addEdge(const ExpansionOutline::Edge& edge);
+    void addFence();
     void showPictures(bool show);
 
     int expansionId_ = 0;
@@ -51,7 +51,7 @@ private:
     ExpansionOutline outline_;
     engine::Rect visibleFrame_;
     Batch* grass_ = nullptr; // null on a device with little memory
-    // One for each piece, on its cell, so that it is sorted with what stands around it.
+    // Those of the fence, one for each piece, on its cell, so that it is sorted with what stands around it.
     std::vector<engine::Ref<Batch>> borders_;
     bool isBought_ = false;
     bool arePicturesShown_ = false;

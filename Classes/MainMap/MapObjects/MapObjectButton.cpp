@@ -9,9 +9,3 @@ engine::Size MapObjectButton::touchSize() const {
 }
 
 void MapObjectButton::pushButton() { MainMap::instance()->mapObjectButtonPushed(this); }
-
-bool MapObjectButton::covers(engine::Point point) const {
-    const engine::Size size = touchSize();
-    const engine::Point fromMiddle = getParent()->toLocal(point) - getPosition();
-    return std::abs(fromMiddle.x) < size.width / 2 && std::abs(fromMiddle.y) < size.height / 2;
-}

@@ -11,9 +11,6 @@ public:
     int getHeight() override { return static_cast<int>(touchSize().height); }
     void pushButton() override;
 
-    // Whether that point of the screen is on it; nothing is pressed.
-    bool covers(engine::Point point) const;
-
 private:
     engine::Size touchSize() const;
 

@@ -105,7 +105,10 @@ OrdersBoardMapObject::OrderList OrdersBoardMapObject::injectOrderListToOrdersBoa
 void OrdersBoardMapObject::start() {
     playDefaultAnimation();
     ProductiveMapObject::start();
-    user().getIsUserFarm() ? updateOrdersState() : displayGuestOrdersBoard();
+    if (!user().getIsUserFarm()) return displayGuestOrdersBoard();
+    // At once: when night falls, the player may be looking at the sheets.
+    FinishedOrders states = user().getFinishedOrders();
+    for (int slot = 1; slot <= kSlots; ++slot) updateOrderState(slot, states[slot]);
 }
 
 void OrdersBoardMapObject::displayGuestOrdersBoard() {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Classes/MainMap/DayNightHold.h"
 #include "Classes/Minigames/Mine/Drop.h"
 #include "Classes/Minigames/MinigameBase.h"
+#include "Classes/Occasions/DayNightHold.h"
 
 #include <cstdint>
 #include <set>

@@ -19,6 +19,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 using namespace engine;
 
 namespace {
@@ -234,28 +236,64 @@ TEST_F(FarmWindowTest, WhatCostsBrilliantsTakesNoTapBeforeItsPriceCanBeRead) {
         for (const int currency : {Money::Gold, Money::Brilliants})
             Finger::tap(window->buttonsController->getButtonByTag(currency)->toWorld({50, 20}));
     };
-    const auto expectWait = [&](const char* reason) {
+    const auto expectWait = [&](const char* reason, double seconds = 0.5) {
         window->bought.clear();
-        run(0.4);
+        run(seconds - 0.1);
         tapBoth();
         EXPECT_EQ(window->bought, std::vector<int>{Money::Gold}) << reason;
         run(0.3);
         tapBoth();
         EXPECT_EQ(window->bought, (std::vector<int>{Money::Gold, Money::Gold, Money::Brilliants})) << reason;
     };
-    run(0.2);
+    const auto bringBack = [&] {
+        for (const bool visible : {false, true}) {
+            for (const int currency : {Money::Gold, Money::Brilliants})
+                window->buttonsController->getButtonByTag(currency)->setVisible(visible);
+        }
+    };
+    run(0.25);
     expectWait("the window has opened");
 
-    for (const bool visible : {false, true}) {
-        for (const int currency : {Money::Gold, Money::Brilliants})
-            window->buttonsController->getButtonByTag(currency)->setVisible(visible);
-    }
+    bringBack();
+    expectWait("one has come up under the finger, which may be tapping in a rhythm", 1);
+
+    Finger::tap({10, 10});
+    bringBack();
     expectWait("another page of the window has brought them back");
 
+    Finger::tap({10, 10});
     const auto above = open();
     run(0.6);
     above->clcClose(nullptr);
     expectWait("the window above has closed");
+}
+
+TEST_F(FarmWindowTest, OneThatComesByItselfIsNotClosedBeforeItHasOpened) {
+    struct Surprise : ProbeWindow {
+        Surprise() {
+            comesByItself = true;
+            setWindowRect({-50, -50, 100, 100});
+            Sprite* const picture = Sprite::create();
+            picture->setTextureRect({0, 0, 100, 40});
+            addTo(buttonsController, ScaleButton::create(picture, this, &Surprise::clcClose), at(0, 0));
+        }
+        void clickOutsideWindow() override { clcClose(nullptr); }
+    };
+    const std::function<void()> closings[] = {
+        [] { Finger::tap(NQDefine::getScreenCenter()); },
+        [] { Finger::tap({1, 1}); },
+        [] { KeyDispatcher::instance().dispatchBack(); },
+    };
+    for (const auto& close : closings) {
+        const auto window = open<Surprise>();
+        run(0.45);
+        close();
+        EXPECT_FALSE(window->getIsClosing());
+        run(0.1);
+        close();
+        EXPECT_TRUE(window->getIsClosing());
+        run(0.3);
+    }
 }
 
 TEST_F(FarmWindowTest, ClosesInTheFrameInWhichItsSubjectIsGone) {

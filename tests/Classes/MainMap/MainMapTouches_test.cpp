@@ -2,6 +2,9 @@
 #include "Classes/MainMap/MapController.h"
 #include "EngineExtensions/GameButtons/ButtonsController.h"
 #include "NQ/Listening.h"
+#include "engine/sprite/Sprite.h"
+#include "tests/support/GlScreen.h"
+#include "tests/support/LetterPicture.h"
 #include "tests/support/MapStage.h"
 
 #include <gmock/gmock.h>
@@ -58,6 +61,36 @@ TEST_F(Tapping, TheOwnerOfTheCellComesFirstThenTheForemostPicture) {
     UserController::instance()->setIsUserFarm(false);
     EXPECT_EQ(tapped(screenOf(26, 18)), nullptr);
     EXPECT_EQ(tapped(screenOf(24, 20)), nullptr);
+}
+
+TEST_F(Tapping, ThePictureUnderTheFingerComesBeforeTheOwnerOfTheCell) {
+    const GlScreen screen;
+    const auto white = textureOf({"WW", "WW"});
+    Dummy* const hut = withPicture(put(30, 14), 100, 200);
+    engine::Sprite* const walls = engine::Sprite::createWithTexture(white.get());
+    walls->setPosition({0, 100});
+    walls->setScaleX(50);
+    walls->setScaleY(100);
+    hut->addChild(walls);
+    const Dummy* const bed = put(26, 18);
+    const auto touched = [](int x, int y) { return map().findTouchedObject(screenOf(x, y)); };
+    EXPECT_EQ(touched(26, 18), hut);
+
+    walls->setOpacity(100);
+    EXPECT_EQ(touched(26, 18), bed);
+    walls->setOpacity(255);
+    hut->setNeedIgnoreClick(true);
+    EXPECT_EQ(touched(26, 18), bed);
+    hut->setNeedIgnoreClick(false);
+    map().enableMapObject(0, false);
+    map().enableMapObject(bed->getObjectId(), true);
+    EXPECT_EQ(touched(26, 18), bed);
+    map().enableMapObject(0, true);
+
+    Dummy* const lamp = withPicture(put(31, 13), 30, 300);
+    EXPECT_EQ(touched(25, 19), lamp) << "it is too thin to be hit exactly";
+    withPicture(lamp, 80, 300);
+    EXPECT_EQ(touched(25, 19), hut);
 }
 
 struct Land : Dummy {

@@ -198,7 +198,6 @@ TEST_F(MapControllerTest, WindowsGoBeforeNightfallTakesTheirObjectsAway) {
     windows.addWindow(MainMapInterface::instance());
     ASSERT_TRUE(windows.addWindow(ConfirmClosingGame::instance()));
     letNightFall();
-    ASSERT_TRUE(map.getIsGameLoading());
     EXPECT_FALSE(windows.haveWindow("ConfirmClosingGame"));
 }
 
@@ -218,11 +217,32 @@ TEST_F(MapControllerTest, NightfallBuildsEverythingAnewWithTheAnimalsOfTheNight)
     EXPECT_THAT(map.getBarn()->getAnimation()->getBatch()->getBatchName(), testing::HasSubstr("_night"));
 }
 
-TEST_F(MapControllerTest, TheFarmDoesNotStandEmptyAtNightfall) {
-    user.setMapObjects(bushes(50), false);
+TEST_F(MapControllerTest, AllOfTheFarmStandsInTheFrameInWhichNightFalls) {
+    setTable(&DataHolder::beastSettings, Record{{"birdCount", 2}});
+    Record farm = bushes(50);
+    farm["51"] = object(51, House, 60, 5);
+    user.setMapObjects(farm, false);
     stage.finishLoading();
     letNightFall();
-    EXPECT_EQ(census(), (Census{{Bush, 50}}));
+    EXPECT_EQ(census(), (Census{{Bush, 50}, {House, 1}, {Bat, 2}}));
+    EXPECT_FALSE(map.getIsGameLoading());
+}
+
+TEST_F(MapControllerTest, DecorationsStayAtNightfallAndChangeTheirPicturesAlsoOutOfSight) {
+    user.setMapObjects(bushes(2), false);
+    stage.finishLoading();
+    const BaseMapObject* const byDay = live(1);
+    const auto picture = [&] {
+        return dynamic_cast<AnimatedMapObject&>(*live(1)).getAnimation()->getBatch()->getBatchName();
+    };
+    letNightFall();
+    stage.run(0.1f);
+    EXPECT_EQ(live(1), byDay);
+    EXPECT_THAT(picture(), testing::HasSubstr("_night"));
+    user.setServerTime(user.getServerTime() + 100);
+    map.switchDayNight();
+    stage.run(0.1f);
+    EXPECT_THAT(picture(), testing::Not(testing::HasSubstr("_night")));
 }
 
 TEST_F(MapControllerTest, WhatIsCarriedFromTheShopAtNightfallIsNoGift) {

@@ -55,7 +55,7 @@ protected:
         List farm;
         for (int id = 1; id <= 5; ++id) farm.push_back(FarmStage::object(id, Bed, xOf(id), 16));
         for (const int id : {Bench, Stump, Tree, Yard})
-            farm.push_back(FarmStage::object(10 + id, id, 24 + id, 13));
+            farm.push_back(FarmStage::object(10 + id, id, 24 + id, 22));
         stage.load(farm);
         user.setSiloCapacity(50);
         user.setResources(Record{{"1", 10}});
@@ -159,7 +159,7 @@ protected:
         user.setServerTime(kNow + 60);
     }
     void longPressBench() {
-        finger.press(screenOf(24 + Bench, 13));
+        finger.press(screenOf(24 + Bench, 22));
         stage.run(0.8f);
         finger.lift();
         stage.run(0.6f);
@@ -410,7 +410,7 @@ TEST_F(SowingFanTest, AfterALongPressAnObjectIsTurnedAndPutAway) {
 TEST_F(SowingFanTest, WhatIsThrownAwayIsAskedForAndNoLongerBeingMoved) {
     longPressBench();
     tap(placeOf(1));
-    EXPECT_THAT(takeSentCommands(), ElementsAre("moveObject objectId=12 rotate=0 x=26 y=13"));
+    EXPECT_THAT(takeSentCommands(), ElementsAre("moveObject objectId=12 rotate=0 x=26 y=22"));
     ASSERT_TRUE(ConfirmDeletion::existing());
     ConfirmDeletion::existing()->onYes(nullptr);
     stage.run(1);

@@ -123,15 +123,16 @@ TEST_F(ServerLinkTest, WhatWasDoneLastIsToldBeforeTheGameIsLeft) {
     EXPECT_THAT(peer.names(), ElementsAre("auth", "startProduction"));
 }
 
-TEST_F(ServerLinkTest, WhatWasLostLeavesAgainWithTheSameKeysOnlyAndInTurn) {
+TEST_F(ServerLinkTest, WhatWasLostLeavesAgainInTurnAlsoWithNewKeysButOnlyForTheSameFarm) {
     logIn();
-    for (const bool isSameSession : {true, false}) {
+    std::string sown;
+    for (const Record& renewed : {Record{}, {{"key", "n3w-secret"}}, {{"key", "0ther"}, {"eid", 13}}}) {
         const std::size_t before = peer.commands().size();
         server.disconnect();
         server.startProduction(1, 30, 1);
         server.getUserInfo(2); // nobody waits for him any more
         pass(0.6f);
-        if (!isSameSession) keys["key"] = "another";
+        for (const auto& [key, value] : renewed) keys[key] = value;
         connect(peer.port(), peer.url());
         ASSERT_TRUE(await([&] { return server.getIsConnectedToTovan(); }));
         server.startProduction(2, 30, 1);
@@ -139,14 +140,17 @@ TEST_F(ServerLinkTest, WhatWasLostLeavesAgainWithTheSameKeysOnlyAndInTurn) {
         server.startProduction(3, 30, 1);
         ASSERT_TRUE(sendsAll());
 
-        std::string sown;
-        for (const NQAmfCpp& command : peer.commands()) {
+        const NQAmfCpp login = peer.commands()[before];
+        EXPECT_EQ(login.at("rc").toStr(), "auth");
+        sown += login.at("formerKeys").at("key").toStr() + ' ';
+        for (std::size_t i = before; i < peer.commands().size(); ++i) {
+            const NQAmfCpp command = peer.commands()[i];
             if (command.at("rc").toStr() == "startProduction")
                 sown += command.at("objects")[0].at("id").toStr();
         }
-        EXPECT_EQ(sown, isSameSession ? "123" : "12323");
-        EXPECT_EQ(peer.names()[before], "auth");
+        sown += ' ';
     }
+    EXPECT_EQ(sown, " 123 k3y-secret 123  23 ");
 }
 
 TEST_F(ServerLinkTest, FallsBackToHttpWhenTheSocketsTimeIsUp) {
@@ -211,7 +215,8 @@ TEST_F(ServerLinkTest, SaysSoWhenNeitherTransportConnectsUnlessItIsSilent) {
         receive({{"rs", 1}, {"uniqid", "500;0"}});
         connect(kClosedPort, kClosedUrl, 3.6, silent);
         pass(3.7f);
-        ASSERT_TRUE(await([&] { return !server.haveLastRequestId(); }));
+        settle();
+        EXPECT_EQ(server.haveLastRequestId(), silent) << "the next silent one goes on from there";
         pass(0.8f);
         EXPECT_FALSE(SilenceAlert::existing());
         pass(0.4f);

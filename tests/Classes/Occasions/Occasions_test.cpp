@@ -2,8 +2,8 @@
 
 #include "Classes/FarmWindow/HeaderWindow.h"
 #include "Classes/LoadingCircle/LoadingCircle.h"
-#include "Classes/MainMap/DayNightHold.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/Occasions/DayNightHold.h"
 #include "Classes/Tutorial/TutorialManager.h"
 #include "tests/support/HeadsUp.h"
 

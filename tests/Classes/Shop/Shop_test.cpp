@@ -155,6 +155,17 @@ TEST_F(ShopWindow, OnlyAPullToTheRightTakesAnItemThatMayBeBought) {
     EXPECT_EQ(user.getMoneyGold(), 100);
 }
 
+TEST_F(ShopWindow, WhatTheFingerLosesToAWindowIsNotLeftForTheNextTap) {
+    ASSERT_TRUE(pull(Bush, {20, 0}));
+    MainMap& map = *MainMap::instance();
+    map.setLockMapClicking(WindowManager::instance(), true);
+    finger.lift();
+    map.setLockMapClicking(WindowManager::instance(), false);
+    stage.run(0.1f);
+    EXPECT_EQ(map.getCurSessionMovingObject(), nullptr);
+    EXPECT_EQ(user.getMoneyGold(), 100);
+}
+
 TEST_F(ShopWindow, WhatIsTooDearLeadsToTheBank) {
     EXPECT_FALSE(pull(Statue, {20, 0}));
     EXPECT_TRUE(isOpen("ConfirmGoToBank"));

@@ -3,6 +3,7 @@
 #include "Classes/Friends/PublishConfirmWindow.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Network/Authorization.h"
+#include "Classes/Occasions/Occasions.h"
 #include "tests/support/Player.h"
 #include "tests/support/SocialStage.h"
 
@@ -21,7 +22,7 @@ protected:
     }
     // And declines.
     bool isAsking() {
-        stage.run(0.1f);
+        stage.run(6);
         PublishConfirmWindow* const window = PublishConfirmWindow::existing();
         if (window) window->clcClose(nullptr);
         stage.run(0.3f);
@@ -61,6 +62,22 @@ TEST_F(Sharing, ASingleFeatIsOfferedOnceToEachPlayer) {
             EXPECT_TRUE(asksAboutLevelUp()) << frequency;
             EXPECT_FALSE(asksAboutLevelUp()) << frequency;
         }
+    }
+}
+
+TEST_F(Sharing, AQuestionThatWasSweptAwayComesBackUntilItIsAnswered) {
+    Occasions& occasions = *Occasions::instance();
+    for (const char* const frequency : {"single", "singlePerSession"}) {
+        setTable(&DataHolder::facebookOpenGraph,
+                 Record{{frequency, entry(Record{{"frequency", frequency}})}});
+        FacebookShareController::instance()->share(ShareLevelUp, "", ShareAsksPlayer);
+        stage.run(6);
+        ASSERT_TRUE(PublishConfirmWindow::existing()) << frequency;
+        PublishConfirmWindow::existing()->safeRemove();
+        EXPECT_TRUE(isAsking()) << frequency;
+        occasions.renewPromises();
+        EXPECT_FALSE(isAsking()) << frequency;
+        EXPECT_FALSE(asksAboutLevelUp()) << frequency;
     }
 }
 

@@ -1,5 +1,5 @@
-#include "Classes/MainMap/DayNightHold.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/Occasions/DayNightHold.h"
 #include "tests/support/ErrorLog.h"
 #include "tests/support/Player.h"
 

@@ -13,7 +13,6 @@
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/Field/FreePlace.h"
-#include "Classes/MainMap/MapObjects/Field/PriceButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/ManufactureMapObject.h"
 #include "Classes/MainMap/MapObjects/ProductiveMapObject.h"
@@ -25,6 +24,7 @@
 #include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/UserController.h"
 #include "Classes/Utils/Utils.h"
+#include "EngineExtensions/GameButtons/UnreadPrices.h"
 #include "EngineExtensions/Layout/Cropping.h"
 #include "EngineExtensions/ProgressBar/ProgressBar.h"
 #include "NQ/ErrorReport.h"
@@ -165,8 +165,10 @@ GrowProgress::GrowProgress() {
     const Size fill = bar_->getBarSprite()->getContentSize();
 
     const Point corner{byDevice(196), byDevice(-96)};
-    speedUpButton_ = addTo(buttons_, PriceButton::create(makePicture(batch_, "button_accelerate.png"), this),
-                           at(corner).anchor(0, 1));
+    speedUpButton_ =
+        addTo(buttons_, ScaleButton::create(makePicture(batch_, "button_accelerate.png"), this, {}),
+              at(corner).anchor(0, 1));
+    markAsPriced(speedUpButton_);
     addPrice();
     const Point titlePlace{static_cast<float>(-(speedUpButton_->getWidth() / 2)),
                            corner.y - 0.2f * static_cast<float>(speedUpButton_->getHeight())};

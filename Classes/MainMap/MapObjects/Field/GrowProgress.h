@@ -8,8 +8,8 @@
 class Batch;
 class ButtonsController;
 class HtmlLabel;
-class PriceButton;
 class ProgressBar;
+class ScaleButton;
 namespace engine {
 class Sprite;
 }
@@ -46,7 +46,7 @@ private:
 
     Batch* batch_ = nullptr;
     ButtonsController* buttons_ = nullptr;
-    PriceButton* speedUpButton_ = nullptr;
+    ScaleButton* speedUpButton_ = nullptr;
     ProgressBar* bar_ = nullptr;
     HtmlLabel* titleLabel_ = nullptr;
     HtmlLabel* timeLabel_ = nullptr;

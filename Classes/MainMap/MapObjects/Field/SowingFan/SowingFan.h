@@ -14,9 +14,9 @@ class Sprite;
 }
 class Batch;
 class HtmlLabel;
-class PriceButton;
 class ProductiveMapObject;
 class Recipe;
+class ScaleButton;
 class SowingButton;
 class SowingSlotButton;
 class TreeMapObject;
@@ -126,6 +126,7 @@ private:
     void handleEnd(const engine::Touch* touch);
     void strokeTo(const engine::Touch* touch);
     void touchOject(const engine::Touch* touch);
+    bool hasWorkFor(const BaseMapObject& object) const; // for the tool that is dragged
     void handlePressedButton(const SowingButton* item);
 
     // What the tools do: SowingFanTools.cpp
@@ -173,9 +174,9 @@ private:
     Batch* slotBatch_;
     Batch* iconBatch_;
     HtmlLabel* titleLabel_ = nullptr;
-    PriceButton* speedupButton_ = nullptr;
+    ScaleButton* speedupButton_ = nullptr;
     engine::Sprite* speedupPlate_ = nullptr;
-    PriceButton* buySlotButton_ = nullptr; // its data is the entry of the price
+    ScaleButton* buySlotButton_ = nullptr; // its data is the entry of the price
     AButton* upgradeButton_ = nullptr;
     float slotRowY_ = 0;
 

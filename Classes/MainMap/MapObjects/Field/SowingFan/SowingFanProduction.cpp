@@ -8,7 +8,6 @@
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
-#include "Classes/MainMap/MapObjects/Field/PriceButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingSlotButton.h"

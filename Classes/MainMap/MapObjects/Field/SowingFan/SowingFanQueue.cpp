@@ -2,10 +2,10 @@
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/GameData/RecipeData.h"
 #include "Classes/GameLogic/Money.h"
-#include "Classes/MainMap/MapObjects/Field/PriceButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingSlotButton.h"
 #include "Classes/UserController/ServerTime.h"
+#include "EngineExtensions/GameButtons/UnreadPrices.h"
 #include "EngineExtensions/HtmlLabel/Markup.h"
 #include "EngineExtensions/Layout/Cropping.h"
 #include "EngineExtensions/Layout/Widgets.h"
@@ -111,7 +111,8 @@ SowingSlotButton* SowingFan::addProductionButton(int slot, const productInfo& pr
 // --- What can be bought. The buttons need no handlers: the fan takes the touches itself. ---
 
 void SowingFan::showSpeedupButton(const AButton& slotButton, const Recipe& recipe) {
-    speedupButton_ = PriceButton::create(addPicture(slotBatch_, kSpeedupPicture, at(0, 0).z(100)), this);
+    speedupButton_ = ScaleButton::create(addPicture(slotBatch_, kSpeedupPicture, at(0, 0).z(100)), this, {});
+    markAsPriced(speedupButton_);
     const Size slot = slotButton.getContentSize();
     const Point corner = speedupCorner(slotButton, speedupButton_->getContentSize());
     addToQueueView(speedupButton_, at(corner).anchor(0, 1));
@@ -129,8 +130,9 @@ void SowingFan::showBuyMoreSlotsButton(const MapObjectDataBase& record) {
     const NQ::NQAmfCpp* const price = priceOfNextSlot(record);
     if (!price) return;
     Sprite* const picture = addPicture(slotBatch_, "buy_slot.png", at(0, 0));
-    buySlotButton_ = PriceButton::create(picture, this);
+    buySlotButton_ = ScaleButton::create(picture, this, {});
     buySlotButton_->buttonData = *price;
+    markAsPriced(buySlotButton_);
     const Size size = buySlotButton_->getContentSize();
     addPicture(picture, slotBatch_, "btn_plus.png", at(size.width / 2, 0.95f * size.height).anchor(0.5f, 1));
     Sprite* const plate = addPicture(buySlotButton_, slotBatch_, "money_shape_buy_slot.png",

@@ -3,7 +3,6 @@
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/Field/FreePlace.h"
-#include "Classes/MainMap/MapObjects/Field/PriceButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingButton.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "EngineExtensions/Layout/Widgets.h"

@@ -1,3 +1,4 @@
+#include "Classes/GameData/MapObjectData.h"
 #include "Classes/MainMap/CellPlaceholder/CellPlaceholder.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingButton.h"
@@ -62,14 +63,14 @@ void SowingFan::handleMoving(const Touch* touch) {
         pressedItem_->processTouchMove(touch->getLocation());
         return;
     }
-    checkShowPreviewPlacingRecipe(touch->getLocation());
-    Point step = touch->getDelta();
-    if (!dragging_) {
-        step = touch->getLocation() - pressPoint_;
-        if (step.length() <= longestTap() || pressedItem_->getTool() == ToolNextPage) return;
+    const Point step = dragging_ ? touch->getDelta() : touch->getLocation() - pressPoint_;
+    if (!dragging_ && step.length() > longestTap() && pressedItem_->getTool() != ToolNextPage) {
         dragging_ = true;
         enableSowingMode();
     }
+    // A quick flick may be over with this one move.
+    checkShowPreviewPlacingRecipe(touch->getLocation());
+    if (!dragging_) return;
     pressedItem_->setPosition(pressedItem_->getPosition() + step / getScale());
     if (mode_ == Mode::Object) strokeTo(touch);
 }
@@ -85,13 +86,32 @@ void SowingFan::strokeTo(const Touch* touch) {
         touchOject(Touch::create(touch->getId(), end - way * (left / steps)));
 }
 
+// The ground counts first, also where a roof hides it. A plant that hangs over it is meant where there is
+// nothing to do on the ground.
 void SowingFan::touchOject(const Touch* touch) {
-    const BaseMapObject* const touched = MainMap::instance()->getClickedMapObject(touch, &sameKindObjects_);
+    MainMap& map = *MainMap::instance();
+    const BaseMapObject* touched = map.getClickedMapObject(touch, &sameKindObjects_);
+    if (!touched || !hasWorkFor(*touched)) {
+        const BaseMapObject* const seen = map.getSeenObject(touch->getLocation());
+        if (seen && hasWorkFor(*seen)) touched = seen;
+    }
     const CellPlaceholder* const cell = touched ? touched->getCellPlaceholder() : nullptr;
     if (!cell) return;
     for (const Ref<BaseMapObject>& object : cell->getCopyOfAllPlaceholderObjects()) {
         if (!isClosed()) tryApplyTool(object->getObjectId());
     }
+}
+
+bool SowingFan::hasWorkFor(const BaseMapObject& object) const {
+    const RecordPtr current = getCurrentData();
+    const RecordPtr record = object.getObjectData();
+    if (!current || !record || record->typeChoice != current->typeChoice) return false;
+    const FanTool tool = pressedItem_->getTool();
+    if (tool != ToolHarvest && tool != ToolSow) return true;
+    for (int slot = 1; slot <= record->getSlotsCount(); ++slot) {
+        if (tool == ToolHarvest ? record->isSlotReady(slot) : record->isSlotEmpty(slot)) return true;
+    }
+    return false;
 }
 
 void SowingFan::handleEnd(const Touch* touch) {
