@@ -331,8 +331,9 @@ json record() {
     farm["train"] = stateOf(UserController::instance()->getSelfTrainData());
     const auto& objects = user.getIsUserFarm() ? user.getMapObjects() : user.getSavedMapObjects();
     if (!objects) return farm;
+    // What he pulls out of the shop or the storage is on the farm when he has let go of it.
     for (const auto& [id, object] : *objects)
-        if (id > 0) farm["objects"][std::to_string(id)] = stateOf(*object);
+        if (id > 0 && object->getIsPlaced()) farm["objects"][std::to_string(id)] = stateOf(*object);
     return farm;
 }
 

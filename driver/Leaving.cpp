@@ -4,11 +4,15 @@
 #include "Classes/Collections/CollectionsController.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/MapObjectData.h"
+#include "Classes/GameData/RecipeData.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/MainMap/CellPlaceholder/CellPlaceholder.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingButton.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingSlotButton.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/Occasions/Occasions.h"
@@ -107,6 +111,21 @@ static void clearSlot(json& farm) {
     const Money price = CollectionsController::instance()->getCancelRequestPrice();
     rewards::addMoney(farm, price.getType(), -price.getCount());
     farm["collectionItemRequests"].erase(std::to_string(slot));
+}
+
+// What he holds over a factory goes into it when the game takes his finger away.
+static void letGoOfRecipe(json& farm) {
+    const SowingFan* const fan = SowingFan::existing();
+    const SowingSlotButton* const slot = fan && fan->pressedItem_ ? fan->firstEmptySlotButton() : nullptr;
+    if (!slot || !slot->getPreviewSlotImg()) return;
+    const Recipe& recipe = *RecipeData::instance()->getRecipeForId(fan->pressedItem_->getRecipeId());
+    for (const auto& [id, count] : recipe.getCosts()) rewards::addGoods(farm, id, -count);
+    json& factory = farm["objects"][std::to_string(fan->getCurrentObjectId())];
+    factory["recipes"].push_back(recipe.getId());
+    std::sort(factory["recipes"].begin(), factory["recipes"].end());
+    json& times = factory["readyAt"];
+    const int begin = times.empty() ? user().getServerTime() : times.back().get<int>();
+    times.push_back(begin + recipe.getHarvestTime());
 }
 
 // --- What the passing time brings ---
@@ -275,6 +294,7 @@ static json makeNote() {
     json farmThen = farm;
     liftThimble(farmThen);
     clearSlot(farmThen);
+    letGoOfRecipe(farmThen);
     return {{"farm", farm}, {"farmThen", farmThen}, {"promises", promises()}};
 }
 
