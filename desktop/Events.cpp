@@ -14,6 +14,8 @@ enum class Kind {
     Menu,
     Hide,
     Show,
+    Leave,
+    Return,
     Resize,
     FullScreen,
     LoseContext,
@@ -68,9 +70,9 @@ static jobject keyEvent(JNIEnv* env, const SDL_KeyboardEvent& key) {
     case SDLK_F1:
         return newEvent(env, Kind::Menu);
     case SDLK_F2:
-        return newEvent(env, Kind::Hide);
+        return newEvent(env, Kind::Leave);
     case SDLK_F3:
-        return newEvent(env, Kind::Show);
+        return newEvent(env, Kind::Return);
     case SDLK_F4:
         return newEvent(env, Kind::LoseContext);
     case SDLK_F11:

@@ -1,6 +1,6 @@
 # What ./play and ./check share: everything up to a finished build. They set "root", the project's folder.
 
-. "$root/tools/locale.sh"
+. "$root/tools/environment.sh"
 
 fail() {
     echo "$*" >&2
@@ -42,6 +42,13 @@ install_content_sources() {
     cp "$root/content/package.json" "$mark"
 }
 
+# The project has been moved since, or this is a copy of it: the build would be that of the other place's sources.
+is_made_elsewhere() {
+    local place
+    place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$1/CMakeCache.txt" 2> /dev/null) || return 1
+    ! [ "$place" -ef "$root" ]
+}
+
 # One at a time in each folder: set_up_build FOLDER [CMAKE-OPTION...], and then build FOLDER TARGET...
 set_up_build() {
     local folder=$1
@@ -49,6 +56,7 @@ set_up_build() {
     mkdir -p "$folder"
     (
         flock 9
+        if is_made_elsewhere "$folder"; then find "$folder/" -mindepth 1 -maxdepth 1 ! -name lock -exec rm -rf {} +; fi
         [ ! -f "$folder/build.ninja" ] || exit 0
         echo "Setting up the build in $folder"
         cmake -S "$root" -B "$folder" -G Ninja "$@" > "$folder/setup.log" 2>&1 || fail "$(cat "$folder/setup.log")"

@@ -1,5 +1,6 @@
 // The entries through which the Java layer drives the game, all on the render thread.
 #include "Classes/GameApplication/GameApplication.h"
+#include "Classes/LocalPushHandler/LocalPushHandler.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/Network/ServerConnection.h"
 #include "engine/director/Director.h"
@@ -32,6 +33,12 @@ static void launch(engine::Size view) {
     Director::instance().resetGlDefaults();
     // Lives as long as the process.
     (new GameApplication)->run();
+}
+
+static void letGoOfTouches() {
+    // What the finger carries out of the shop would be bought where it ends.
+    if (MainMap* const map = MainMap::existing()) map->dropPurchase();
+    engine::TouchDispatcher::instance().cancelAll();
 }
 
 extern "C" {
@@ -78,10 +85,17 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeUn
     engine::drainAutoreleasePool();
 }
 
+// Who doesn't see the farm is told what gets ready on it.
+JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeSetHidden(JNIEnv*, jclass,
+                                                                                        jboolean isHidden) {
+    LocalPushHandler& notices = *LocalPushHandler::instance();
+    if (!isHidden) return notices.applicationWillEnterForeground();
+    letGoOfTouches();
+    notices.applicationDidEnterBackground();
+}
+
 JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeToBackground(JNIEnv*, jclass) {
-    // The end of the finger's touch would buy it.
-    if (MainMap* const map = MainMap::existing()) map->dropPurchase();
-    engine::TouchDispatcher::instance().cancelAll();
+    letGoOfTouches();
     engine::Application::current()->onBackground();
     engine::notifications::post("event_come_to_background");
 }

@@ -1,7 +1,11 @@
 #include "engine/java/JavaBridge.h"
 #include "tests/java/JavaLayer.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
 
 static constexpr const char* kFrameLoop = "ru/quorvo/games/android/tillbrook/FrameLoop";
 
@@ -52,4 +56,36 @@ TEST(FrameLoop, AWindowWithoutTheFocusGoesOnBetweenItsPictures) {
     for (int i = 0; i < 3; ++i) engine::java::callVoid(kFrameLoop, "runUnwatchedFrame", "()V");
     EXPECT_EQ(unseenFrames, 3);
     EXPECT_EQ(frames, 0);
+}
+
+static std::vector<std::string> told;
+
+static void toldOfBackground(JNIEnv*, jclass) { told.emplace_back("background"); }
+static void toldOfForeground(JNIEnv*, jclass) { told.emplace_back("foreground"); }
+static void setHidden(JNIEnv*, jclass, jboolean isHidden) { told.emplace_back(isHidden ? "hidden" : "seen"); }
+
+TEST(FrameLoop, AWindowOutOfSightIsABackgroundOnlyAfterAWhile) {
+    const JavaLayer layer;
+    layer.setEntry(kFrameLoop, "nativeUnseenFrame", "(F)V", reinterpret_cast<void*>(unseenFrame));
+    layer.setEntry(kFrameLoop, "nativeToBackground", "()V", reinterpret_cast<void*>(toldOfBackground));
+    layer.setEntry(kFrameLoop, "nativeToForeground", "()V", reinterpret_cast<void*>(toldOfForeground));
+    layer.setEntry(kFrameLoop, "nativeSetHidden", "(Z)V", reinterpret_cast<void*>(setHidden));
+    const auto call = [](const char* method) { engine::java::callVoid(kFrameLoop, method, "()V"); };
+
+    call("hide");
+    call("runHiddenFrame");
+    call("show");
+    EXPECT_THAT(told, testing::ElementsAre("hidden", "seen"));
+    EXPECT_EQ(unseenFrames, 1);
+
+    told.clear();
+    call("hide");
+    JNIEnv* const env = engine::java::environment();
+    const jclass loop = env->FindClass(kFrameLoop);
+    const jfieldID since = env->GetStaticFieldID(loop, "hiddenSinceMillis", "J");
+    constexpr jlong anHour = 3'600'000;
+    env->SetStaticLongField(loop, since, env->GetStaticLongField(loop, since) - anHour);
+    call("runHiddenFrame");
+    call("show");
+    EXPECT_THAT(told, testing::ElementsAre("hidden", "background", "seen", "foreground"));
 }

@@ -1,10 +1,13 @@
 #include "engine/audio/Audio.h"
+#include "engine/java/JavaBridge.h"
 #include "tests/java/JavaLayer.h"
 #include "tests/support/Eventually.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <cstdint>
+#include <cstdlib>
 #include <fstream>
 
 using namespace engine;
@@ -23,7 +26,11 @@ static std::string makeSound(const JavaLayer& layer, const std::string& name, in
 
 class Sound : public testing::Test {
 protected:
+    Sound() { useDevice("dummy"); }
     ~Sound() override { audio::end(); }
+
+    static void useDevice(const char* driver) { setenv("SDL_AUDIODRIVER", driver, 1); }
+    static void call(const char* method) { java::callVoid("ru/quorvo/games/desktop/Sound", method, "()V"); }
 
     JavaLayer layer;
     const std::string song = makeSound(layer, "song.wav", 60000);
@@ -66,4 +73,40 @@ TEST_F(Sound, AMissingFileIsSilent) {
         EXPECT_FALSE(audio::isMusicPlaying(channel));
     }
     audio::playEffect("missing.ogg");
+}
+
+static bool hasEnded(const char* channel) {
+    return eventually([channel] { return !audio::isMusicPlaying(channel); });
+}
+
+TEST_F(Sound, MusicWaitsWhileThereIsNoDeviceOrNobodyToHearIt) {
+    const std::string jingle = makeSound(layer, "jingle.wav", 20);
+    useDevice("missing");
+    audio::playMusic(jingle, "MainMusic", false);
+    EXPECT_EQ(audio::playEffect(jingle), -1);
+    EXPECT_TRUE(audio::isMusicPlaying("MainMusic"));
+
+    useDevice("dummy");
+    call("pause");
+    EXPECT_EQ(audio::playEffect(jingle), -1);
+    EXPECT_TRUE(audio::isMusicPlaying("MainMusic"));
+    call("goOn");
+    EXPECT_TRUE(hasEnded("MainMusic")) << "it was not played";
+    EXPECT_GE(audio::playEffect(jingle), 0);
+}
+
+TEST_F(Sound, MusicGoesOnWhenTheSoundServerIsBack) {
+    audio::playMusic(song, "MainMusic", false);
+    audio::playMusic(song, "BgMusic", true);
+    SDL_Event loss{};
+    loss.type = SDL_AUDIODEVICEREMOVED;
+    loss.adevice.which = 2;
+    SDL_PushEvent(&loss);
+    useDevice("missing");
+    EXPECT_EQ(audio::playEffect(song), -1);
+
+    useDevice("dummy");
+    call("goOn");
+    EXPECT_GE(audio::playEffect(song), 0);
+    for (const char* const channel : {"MainMusic", "BgMusic"}) EXPECT_TRUE(audio::isMusicPlaying(channel));
 }

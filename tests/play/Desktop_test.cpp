@@ -12,15 +12,35 @@ using testing::Not;
 // There is no display here: a start that nothing else hinders gets as far as the window.
 static constexpr const char* kStarted = "Can't reach a display";
 
-TEST(Desktop, HelpComesBeforeAnyBuild) {
+// A copy that has nothing to build from.
+static const std::string kCopy = "(cd '" SOURCE_FOLDER "' && tar -c play tools java) | tar -x; ";
+
+TEST(Desktop, HelpComesBeforeAnyBuildAlsoByALink) {
     const TemporaryFolder folder;
-    // A copy that has nothing to build from.
-    const Outcome help =
-        runInShell(folder.path, "(cd '" SOURCE_FOLDER "' && tar -c play tools java) | tar -x && "
-                                "./play --size 960x640 --help");
-    EXPECT_EQ(help.status, 0);
-    EXPECT_THAT(help.output, testing::StartsWith("usage: ./play"));
+    for (const char* const command : {"./play", "(mkdir bin && ln -s ../play bin/farm) && bin/farm"}) {
+        const Outcome help = runInShell(folder.path, kCopy + command + " --size 960x640 --help");
+        EXPECT_EQ(help.status, 0);
+        EXPECT_THAT(help.output, testing::StartsWith("usage: ./play"));
+    }
     EXPECT_FALSE(fs::exists(folder.path / "build"));
+}
+
+TEST(Desktop, ABuildFolderOfAnotherPlaceIsBegunAnew) {
+    const struct {
+        const char* madeIn;
+        bool isKept;
+    } cases[] = {{"$PWD", true}, {"$PWD/link", true}, {"/moved/away", false}, {"$PWD/tools", false}};
+    for (const auto& [madeIn, isKept] : cases) {
+        const TemporaryFolder folder;
+        const Outcome outcome = runInShell(folder.path, kCopy + "made_in=" + madeIn + R"(
+            ln -s . link
+            mkdir build
+            touch build/build.ninja
+            echo "CMAKE_HOME_DIRECTORY:INTERNAL=$made_in" > build/CMakeCache.txt
+            bash -c 'root=$PWD; . tools/prepare.sh; cmake() { :; }; set_up_build build')");
+        EXPECT_EQ(outcome.status, 0) << outcome.output;
+        EXPECT_EQ(fs::exists(folder.path / "build/build.ninja"), isKept) << madeIn;
+    }
 }
 
 TEST(Desktop, AWrongOptionIsExplained) {
@@ -73,6 +93,12 @@ TEST(Desktop, TheHomeIsWhereTheDesktopWantsItAndItsOwnersAlone) {
     }
 }
 
+TEST(Desktop, AClosedOutputHindersNothing) {
+    const TemporaryFolder folder;
+    EXPECT_EQ(runInShell(folder.path, "\"$GAME\" --home home <&- >&- 2>&-").status, 1);
+    EXPECT_TRUE(fs::exists(folder.path / "home/server/farms.db"));
+}
+
 TEST(Desktop, AHomeMayHaveAnyLettersInAnyLocale) {
     for (const char* const locale :
          {"LANG=C", "LC_ALL=POSIX", "LANG=xx_XX.UTF-8", "LANG=C.UTF-8 LC_TIME=xx_XX"}) {
@@ -107,6 +133,12 @@ TEST(Desktop, WhatHindersTheStartIsSaidPlainlyAndLeftAsItIs) {
         EXPECT_THAT(start.output, Not(HasSubstr("Exception")));
         EXPECT_EQ(TestFolders::read(folder.path / file), content);
     }
+}
+
+TEST(Desktop, NoDiskIsCalledFullWhereNoneIs) {
+    const TemporaryFolder folder;
+    EXPECT_THAT(runInShell(folder.path, "\"$GAME\" --home /proc/farm").output,
+                HasSubstr("Tillbrook can't keep its files in /proc/farm."));
 }
 
 TEST(Desktop, OnlyAServerOnThisMachineIsSpokenToInTheClear) {

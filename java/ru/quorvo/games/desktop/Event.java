@@ -13,8 +13,12 @@ public record Event(Kind kind, float x, float y, float steps, String text) {
         ERASE,
         BACK,
         MENU,
+        /** The window is out of sight: minimised, or on another workspace. */
         HIDE,
         SHOW,
+        /** As a phone sends the game to the background, and brings it back. */
+        LEAVE,
+        RETURN,
         RESIZE,
         FULL_SCREEN,
         LOSE_CONTEXT,

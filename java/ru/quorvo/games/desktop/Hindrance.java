@@ -1,6 +1,7 @@
 package ru.quorvo.games.desktop;
 
 import java.io.IOException;
+import java.nio.file.FileStore;
 import java.nio.file.Files;
 import java.nio.file.Path;
 
@@ -26,7 +27,9 @@ public final class Hindrance extends RuntimeException {
         Path there = folder;
         while (!Files.exists(there)) there = there.getParent();
         try {
-            return Files.getFileStore(there).getUsableSpace() < LEAST_BYTES;
+            FileStore disk = Files.getFileStore(there);
+            // What the system only makes up, like /proc, has no room at all.
+            return disk.getTotalSpace() > 0 && !disk.isReadOnly() && disk.getUsableSpace() < LEAST_BYTES;
         } catch (IOException unknown) {
             return false;
         }

@@ -1,6 +1,6 @@
 package ru.quorvo.games.desktop;
 
-/** Sound output: one piece of music a channel, and short effects. Without a device all is silent. */
+/** Sound output: one piece of music a channel, and short effects. Until there is a device, all is silent. */
 public final class Sound {
     static {
         System.loadLibrary("tillbrookdesktop");
@@ -27,6 +27,11 @@ public final class Sound {
     public static native void preloadEffect(String path);
 
     public static native void stopEffects();
+
+    /** Lets go of the device until {@link #goOn}, where the music goes on. Effects are left out. */
+    public static native void pause();
+
+    public static native void goOn();
 
     /** Stops everything and lets go of the device; it is taken again when something plays. */
     public static native void close();

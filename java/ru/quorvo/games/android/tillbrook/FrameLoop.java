@@ -8,6 +8,7 @@ import ru.quorvo.games.desktop.Device;
 import ru.quorvo.games.desktop.Event;
 import ru.quorvo.games.desktop.Pace;
 import ru.quorvo.games.desktop.Size;
+import ru.quorvo.games.desktop.Sound;
 import ru.quorvo.games.desktop.Viewport;
 import ru.quorvo.games.desktop.Window;
 
@@ -25,13 +26,17 @@ public final class FrameLoop {
 
     private static final int LONGEST_NAP_MILLIS = 100;
     private static final long LONGEST_SENDING_NANOS = 2_000_000_000L;
+    private static final long LONGEST_HIDING_MILLIS = 10 * 60_000;
 
     private static final LinkedBlockingQueue<Runnable> calls = new LinkedBlockingQueue<>();
     private static final Mouse mouse = new Mouse();
     private static final Pace pace = new Pace(60);
+    private static final Pace hiddenPace = new Pace(10);
     private static Viewport viewport;
     private static long lastFrameNanos;
     private static long nextUnwatchedPictureNanos = System.nanoTime();
+    /** Since when the window is out of sight, or 0. Time in which the machine sleeps counts. */
+    private static long hiddenSinceMillis;
     private static boolean inBackground;
     private static volatile boolean ending;
     private static volatile int exitStatus;
@@ -58,6 +63,9 @@ public final class FrameLoop {
     /** A frame of that length in which nothing is drawn. */
     static native void nativeUnseenFrame(float seconds);
 
+    /** The window is out of sight, or back, and the game goes on. */
+    static native void nativeSetHidden(boolean isHidden);
+
     static native void nativeToBackground();
 
     static native void nativeToForeground();
@@ -81,6 +89,8 @@ public final class FrameLoop {
             takeInput();
             if (inBackground) {
                 napUntilCalled();
+            } else if (isHidden()) {
+                runHiddenFrame();
             } else if (Window.hasFocus() || mouse.isBusy()) {
                 showFrame();
             } else {
@@ -154,6 +164,28 @@ public final class FrameLoop {
         nativeToForeground();
     }
 
+    /** Who looks at another workspace is soon back, and finds all as he has left it. */
+    private static void hide() {
+        if (isHidden() || inBackground) return;
+        hiddenSinceMillis = System.currentTimeMillis();
+        mouse.letGo();
+        Sound.pause();
+        nativeSetHidden(true);
+    }
+
+    private static void show() {
+        if (isHidden()) {
+            Sound.goOn();
+            nativeSetHidden(false);
+        }
+        hiddenSinceMillis = 0;
+        toForeground();
+    }
+
+    private static boolean isHidden() {
+        return hiddenSinceMillis != 0;
+    }
+
     /** A phone takes the context away now and then; everything that it held is gone. */
     public static void loseContext() {
         Window.renewContext();
@@ -188,16 +220,35 @@ public final class FrameLoop {
             nextUnwatchedPictureNanos = start + Pace.unwatchedPauseNanos(System.nanoTime() - start);
             return;
         }
+        runUnseenFrame(pace);
+    }
+
+    private static void runUnseenFrame(Pace pace) {
         runCalls();
+        long start = System.nanoTime();
         nativeUnseenFrame((start - lastFrameNanos) / 1e9f);
         lastFrameNanos = start;
         pace.waitForNextFrame();
     }
 
+    private static void runHiddenFrame() {
+        if (System.currentTimeMillis() - hiddenSinceMillis < LONGEST_HIDING_MILLIS) {
+            runUnseenFrame(hiddenPace);
+        } else {
+            toBackground();
+        }
+    }
+
     /** What is done during a reconnect leaves only after it. */
     private static void finishSending() {
         long end = System.nanoTime() + LONGEST_SENDING_NANOS;
-        while (!inBackground && nativeHasUnconfirmedCommands() && System.nanoTime() - end < 0) showFrame();
+        while (!inBackground && nativeHasUnconfirmedCommands() && System.nanoTime() - end < 0) {
+            if (isHidden()) {
+                runUnseenFrame(hiddenPace);
+            } else {
+                showFrame();
+            }
+        }
     }
 
     /** Runs what was posted. */
@@ -232,11 +283,13 @@ public final class FrameLoop {
         for (Event event = nextEvent(); event != null; event = nextEvent()) {
             nextUnwatchedPictureNanos = System.nanoTime();
             switch (event.kind()) {
-                case HIDE -> {
+                case HIDE -> hide();
+                case SHOW -> show();
+                case LEAVE -> {
                     finishSending();
                     toBackground();
                 }
-                case SHOW -> toForeground();
+                case RETURN -> toForeground();
                 case RESIZE -> fitViewIntoWindow();
                 case FULL_SCREEN -> Window.toggleFullScreen();
                 case CLOSE -> end(0);
