@@ -3,6 +3,7 @@
 
 #include "Classes/Bank/BankRewardDrop.h"
 #include "Classes/Chest/Chest.h"
+#include "Classes/Collections/CollectionWidgets.h"
 #include "Classes/GameData/GameBonus.h"
 #include "Classes/LevelUp/LevelUp.h"
 #include "Classes/Minigames/Fortune/SuperGameStars.h"
@@ -73,7 +74,7 @@ void addUnseen(json& farm) {
     }
     if (const BankRewardDrop* const gift = BankRewardDrop::existing(); gift && !gift->isHandedOut_) {
         for (const auto& reward : gift->rewards_)
-            if (reward->getType() == BonusCreator::BONUS_MONEY) add(farm, *reward);
+            if (isCreditedByDrop(*reward)) add(farm, *reward);
     }
     if (const Chest* const chest = Chest::existing(); chest && !chest->isPaidOut_)
         addMoney(farm, chest->chest_.money.getType(), chest->chest_.money.getCount());
