@@ -8,10 +8,10 @@
 #include "Classes/MainMap/MapObjects/FieldMapObject.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Minigames/MinigameManager.h"
-#include "Classes/Network/ServerConnection.h"
 #include "Classes/TrainStation/TrainSettings.h"
 #include "Classes/UserController/UserController.h"
 #include "driver/Pupil.h"
+#include "driver/Rewards.h"
 #include "driver/Screen.h"
 
 #include <nlohmann/json.hpp>
@@ -302,29 +302,10 @@ static json followedInGame() {
     return uidsOf(persons);
 }
 
-// The server has paid already for levels that wait to be celebrated, as they do on a visit.
-static void addRewardsOfWaitingLevels(json& farm) {
-    UserController& user = *UserController::instance();
-    std::vector<NQ::NQAmfCpp> waiting;
-    while (user.haveLevelupData()) waiting.push_back(user.getLevelupData());
-    for (const NQ::NQAmfCpp& levelUp : waiting) {
-        user.addLevelupData(levelUp);
-        std::map<int, int> money;
-        std::map<int, int> goods;
-        ServerConnection::fillBonusItemsFromAmf(levelUp.at("bonus").at("items"), money, goods);
-        farm["gold"] = farm["gold"].get<int>() + money[Money::Gold];
-        farm["brilliants"] = farm["brilliants"].get<int>() + money[Money::Brilliants];
-        for (const auto& [id, count] : goods) {
-            json& stock = farm["resources"][std::to_string(id)];
-            stock = (stock.is_null() ? 0 : stock.get<int>()) + count;
-        }
-    }
-}
-
 json record() {
     const UserController& user = *UserController::instance();
     json farm = wealth();
-    addRewardsOfWaitingLevels(farm);
+    rewards::addUnseen(farm);
     farm["callers"] = callersInGame();
     farm["mine"] = mineInGame();
     farm["fortune"] = fortuneInGame();
@@ -350,8 +331,9 @@ json record() {
     farm["train"] = stateOf(UserController::instance()->getSelfTrainData());
     const auto& objects = user.getIsUserFarm() ? user.getMapObjects() : user.getSavedMapObjects();
     if (!objects) return farm;
+    // What he pulls out of the shop or the storage is on the farm when he has let go of it.
     for (const auto& [id, object] : *objects)
-        if (id > 0) farm["objects"][std::to_string(id)] = stateOf(*object);
+        if (id > 0 && object->getIsPlaced()) farm["objects"][std::to_string(id)] = stateOf(*object);
     return farm;
 }
 

@@ -1,13 +1,19 @@
 // This file is compiled with access to private members, so that the game need not show what is under way.
 #include "driver/Leaving.h"
 
+#include "Classes/Collections/CollectionsController.h"
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/MapObjectData.h"
+#include "Classes/GameData/RecipeData.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/MainMap/CellPlaceholder/CellPlaceholder.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapObjects/BaseMapObject.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingButton.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingSlotButton.h"
+#include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/Occasions/Occasions.h"
 #include "Classes/UserController/User.h"
@@ -18,6 +24,7 @@
 #include "driver/Game.h"
 #include "driver/Pupil.h"
 #include "driver/Recovery.h"
+#include "driver/Rewards.h"
 #include "driver/Screen.h"
 #include "driver/WayHome.h"
 #include "driver/Wire.h"
@@ -48,14 +55,13 @@ static constexpr int kWeek = 7 * 24 * 3600;
 
 // Money and experience are credited when they land.
 static void addWhatFlies(json& farm) {
-    const auto add = [&farm](const char* what, int count) { farm[what] = farm[what].get<int>() + count; };
     for (const BoundCallPtr& call : CallerManager::instance()->queue_) {
         if (!call->getOwner()) continue;
         if (const auto* const money = dynamic_cast<BoundCall<DropController, int, int>*>(call.get())) {
             const auto [type, count] = money->arguments_;
-            add(type == Money::Gold ? "gold" : "brilliants", count);
+            rewards::addMoney(farm, type, count);
         } else if (const auto* const exp = dynamic_cast<BoundCall<DropController, int>*>(call.get())) {
-            add("exp", std::get<0>(exp->arguments_));
+            rewards::addExp(farm, std::get<0>(exp->arguments_));
         }
     }
 }
@@ -87,6 +93,39 @@ static json presentFarm() {
     addWhatFlies(farm);
     putDownWhatHeCarries(farm);
     return farm;
+}
+
+// --- What he has just done, and is to see yet ---
+
+static void liftThimble(json& farm) {
+    const FortuneData::Reward reward = FortuneData::instance()->getWinReward();
+    if (!reward) return;
+    farm["fortune"]["hasWon"] = farm["fortune"]["isSuperGame"] = false;
+    rewards::add(farm, *reward);
+}
+
+// The server has to agree before a slot for collection items is cleared, and paid for.
+static void clearSlot(json& farm) {
+    const int slot = user().collections_.paidCancelSlot;
+    if (slot < 0 || !user().getIsUserFarm()) return;
+    const Money price = CollectionsController::instance()->getCancelRequestPrice();
+    rewards::addMoney(farm, price.getType(), -price.getCount());
+    farm["collectionItemRequests"].erase(std::to_string(slot));
+}
+
+// What he holds over a factory goes into it when the game takes his finger away.
+static void letGoOfRecipe(json& farm) {
+    const SowingFan* const fan = SowingFan::existing();
+    const SowingSlotButton* const slot = fan && fan->pressedItem_ ? fan->firstEmptySlotButton() : nullptr;
+    if (!slot || !slot->getPreviewSlotImg()) return;
+    const Recipe& recipe = *RecipeData::instance()->getRecipeForId(fan->pressedItem_->getRecipeId());
+    for (const auto& [id, count] : recipe.getCosts()) rewards::addGoods(farm, id, -count);
+    json& factory = farm["objects"][std::to_string(fan->getCurrentObjectId())];
+    factory["recipes"].push_back(recipe.getId());
+    std::sort(factory["recipes"].begin(), factory["recipes"].end());
+    json& times = factory["readyAt"];
+    const int begin = times.empty() ? user().getServerTime() : times.back().get<int>();
+    times.push_back(begin + recipe.getHarvestTime());
 }
 
 // --- What the passing time brings ---
@@ -123,10 +162,9 @@ static void letTrainLeave(json& farm) {
         return box.is_object() && box.value("done", true) == false;
     };
     if (std::ranges::none_of(train, isWaiting)) {
-        for (const char* const what : {"exp", "gold"})
-            farm[what] = farm[what].get<int>() + prize[what].get<int>();
-        json& stock = farm["resources"][prize["resourceId"].dump()];
-        stock = (stock.is_null() ? 0 : stock.get<int>()) + prize["count"].get<int>();
+        rewards::addExp(farm, prize["exp"].get<int>());
+        rewards::addMoney(farm, Money::Gold, prize["gold"].get<int>());
+        rewards::addGoods(farm, prize["resourceId"].get<int>(), prize["count"].get<int>());
     }
     farm.erase("train");
 }
@@ -253,7 +291,22 @@ static json makeNote() {
     leaveOutWhatIsTraded(farm);
     // One that he has sent off has paid already.
     if (const json& leaving = farm["train"]["leaving"]; leaving != 0 && isOver(leaving)) farm.erase("train");
-    return {{"farm", farm}, {"promises", promises()}};
+    json farmThen = farm;
+    liftThimble(farmThen);
+    clearSlot(farmThen);
+    letGoOfRecipe(farmThen);
+    return {{"farm", farm}, {"farmThen", farmThen}, {"promises", promises()}};
+}
+
+static std::string lossesSince(json before, json now) {
+    letTimePass(before, now);
+    // What a visitor doesn't know of his farm is no loss.
+    eraseIf(now, [](const json& section) { return section.is_null(); });
+    std::string losses;
+    for (const auto& [section, value] : before.items())
+        if (now.contains(section)) findLosses("/" + section, value, now[section], losses);
+    findReturned(before["objects"], now["objects"], losses);
+    return losses;
 }
 
 static void compareWith(Game& game, json note) {
@@ -264,14 +317,10 @@ static void compareWith(Game& game, json note) {
             losses += "; " + promise + " never came";
     }
     perform(game, "agree");
-    json& before = note["farm"];
-    json now = presentFarm();
-    letTimePass(before, now);
-    // What a visitor doesn't know of his farm is no loss.
-    eraseIf(now, [](const json& section) { return section.is_null(); });
-    for (const auto& [section, value] : before.items())
-        if (now.contains(section)) findLosses("/" + section, value, now[section], losses);
-    findReturned(before["objects"], now["objects"], losses);
+    const json now = presentFarm();
+    const std::string lost = lossesSince(note["farm"], now);
+    // What he had just done may have been too late, or it is done by now.
+    if (!lost.empty() && !lossesSince(note["farmThen"], now).empty()) losses += lost;
     if (!losses.empty()) throw Fault("he has lost something: " + losses.substr(2));
 }
 

@@ -159,6 +159,8 @@ void SendingBuffer::connectCallback(bool ok) {
 }
 
 void SendingBuffer::giveUp() {
+    // With a late answer the game would go on, and nothing would watch its commands any more.
+    connection_.disconnect();
     clearSendedBuffer();
     stopAllReconnects();
     BaseGameNode::instance()->showErrorAlert("Restoring of game failed. Need reconnect.",
