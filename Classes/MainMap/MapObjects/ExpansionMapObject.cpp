@@ -158,18 +158,16 @@ void ExpansionMapObject::addGrass() {
     }
 }
 
-void ExpansionMapObject::addFence() {
-    for (const Edge& edge : outline_.getEdges()) {
-        CellPlaceholder* const holder = holderOf(edge.cell);
-        Batch* const group = holder ? addGroup(holder, "border_1x1", 1) : nullptr;
-        if (!group) continue;
-        addLazyPicture(*group, getImageData(edge), {});
-        group->setPosition({0, 15});
-        borders_.emplace_back(group);
-        // What stands there stays above it.
-        for (const engine::Ref<BaseMapObject>& object : holder->getCopyOfAllPlaceholderObjects())
-            if (!object->isLand()) holder->reorderChild(object.get(), object->getZOrder());
-    }
+void ExpansionMapObject::addEdge(const Edge& edge) {
+    CellPlaceholder* const holder = holderOf(edge.cell);
+    Batch* const group = holder ? addGroup(holder, "border_1x1", 1) : nullptr;
+    if (!group) return;
+    addLazyPicture(*group, getImageData(edge), {});
+    group->setPosition({0, 15});
+    borders_.emplace_back(group);
+    // What stands there stays above it.
+    for (const engine::Ref<BaseMapObject>& object : holder->getCopyOfAllPlaceholderObjects())
+        if (!object->isLand()) holder->reorderChild(object.get(), object->getZOrder());
 }
 
 void ExpansionMapObject::showExpansion() {
@@ -198,7 +196,7 @@ void ExpansionMapObject::showPictures(bool show) {
     // Of land that he owns or never sees, there are none.
     if (show && borders_.empty()) {
         if (!Benchmark::instance()->isLowMemoryDevice()) addGrass();
-        addFence();
+        for (const Edge& edge : outline_.getEdges()) addEdge(edge);
     }
     for (const auto& border : borders_) enableAllLazySpritesForBatch(*border, show);
     if (grass_) enableAllLazySpritesForBatch(*grass_, show);

@@ -42,7 +42,7 @@ private:
     void createPolygon(const NQ::NQAmfCpp& polygon);
     void takeCells();
     void addGrass();
-    void addFence();
+    void addEdge(const ExpansionOutline::Edge& edge);
     void showPictures(bool show);
     void removePictures();
 
