@@ -3,6 +3,7 @@
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/Friends/Friends.h"
 #include "Classes/MainMap/DayChange.h"
+#include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/Occasions/Occasions.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
@@ -66,7 +67,9 @@ void DayNightTimer::switchInTime(int secondsLeft) {
     const bool isNear = secondsLeft <= kPreparationTime && user().getIsNightShown();
     if (!isNear || (secondsLeft == 0 && !user().getIsAllowSwitchDayNight())) return change.putOff();
     const bool isReady = !hasNights_ || change.prepare();
-    if (secondsLeft > 0 || !isReady) return;
+    // With the object under the player's finger, his tap would go.
+    const bool isTapping = MainMap::instance()->getCurClickedMapObject() != nullptr;
+    if (secondsLeft > 0 || !isReady || isTapping) return;
     MapController::instance()->switchDayNight();
     change.putOff(); // what it hasn't used
     hasNights_ = user().getTimeBeforeDayChange() > 0;

@@ -27,7 +27,7 @@ static constexpr float kRingTime = 0.5f;
 // What is not as wide as that on the screen can be missed by a finger.
 static constexpr float kFinger = 80;
 // How far, on the map, a sign or a plant may reach beyond the frame of what it belongs to.
-static constexpr float kOverhang = 40;
+static constexpr float kOverhang = 60;
 
 static bool takesClicks(const BaseMapObject& object) {
     if (object.getNeedIgnoreClick()) return false;

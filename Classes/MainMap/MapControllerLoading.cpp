@@ -47,10 +47,10 @@ static void handleEntryPoint() {
     user.setEntryPoint(EntryPointNone);
 }
 
-// Almost all objects of a farm are decorations. One that only the client knows counts as none, for it goes
-// with its record.
-static bool isDecoration(const BaseMapObject& object) {
-    return object.getObjectId() > 0 && typeid(object) == typeid(DecorMapObject);
+// Decorations, which are almost all objects of a farm, and land change their pictures by themselves. A
+// decoration that only the client knows goes with its record.
+static bool staysWhenNightFalls(const BaseMapObject& object) {
+    return object.isLand() || (object.getObjectId() > 0 && typeid(object) == typeid(DecorMapObject));
 }
 
 static std::shared_ptr<const MapObjects> recordsWithoutObject(const MapObjects& records) {
@@ -101,7 +101,6 @@ void MapController::loadMap(std::shared_ptr<const MapObjects> records) {
         MainMap::instance()->createStaticBack();
         removeObjects(false);
         UserController::instance()->removeNonServerData();
-        // The decorations stay, and change their pictures one by one.
         if (dayNightState_ != TimeOfDay::None) {
             DayChange::instance()->follow(*records);
             records = recordsWithoutObject(*records);
@@ -233,7 +232,7 @@ void MapController::finishOwnFarm() {
 
 void MapController::cleanupMap() { removeObjects(true); }
 
-void MapController::removeObjects(bool alsoDecorations) {
+void MapController::removeObjects(bool alsoThoseThatStay) {
     removeIncorrectObjects();
     if (SowingFan* const fan = SowingFan::existing()) fan->hideSowingFan();
     if (GrowProgress* const popup = GrowProgress::existing()) popup->hide();
@@ -241,7 +240,7 @@ void MapController::removeObjects(bool alsoDecorations) {
     // A copy, as an object may take others with it.
     std::vector<Ref<BaseMapObject>> objects;
     for (const auto& [id, object] : objectContainer_) {
-        if (alsoDecorations || !isDecoration(*object)) objects.push_back(object);
+        if (alsoThoseThatStay || !staysWhenNightFalls(*object)) objects.push_back(object);
     }
     for (const Ref<BaseMapObject>& object : objects) {
         if (getObjectFromContainer(object->getObjectId()) != object.get() || !object->getObjectData())

@@ -112,9 +112,7 @@ static engine::Rect frameOf(const ExpansionOutline& outline) {
 
 ExpansionMapObject::ExpansionMapObject() = default;
 
-ExpansionMapObject::~ExpansionMapObject() {
-    for (const auto& border : borders_) border->removeFromParent();
-}
+ExpansionMapObject::~ExpansionMapObject() { removePictures(); }
 
 void ExpansionMapObject::setData(const NQ::NQAmfCpp& data) {
     levelMin_ = data.at("levelMin").intValue();
@@ -184,7 +182,15 @@ void ExpansionMapObject::hideExpansion() {
     showPictures(false);
 }
 
+void ExpansionMapObject::removePictures() {
+    for (const auto& border : std::exchange(borders_, {})) border->removeFromParent();
+    if (grass_) std::exchange(grass_, nullptr)->removeFromParent();
+    arePicturesShown_ = false;
+}
+
 void ExpansionMapObject::showPictures(bool show) {
+    const bool isNight = UserController::instance()->getIsNight();
+    if (std::exchange(areThoseOfNight_, isNight) != isNight) removePictures();
     if (show == arePicturesShown_) return;
     arePicturesShown_ = show;
     // Of land that he owns or never sees, there are none.

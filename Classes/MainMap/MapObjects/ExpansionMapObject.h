@@ -44,6 +44,7 @@ private:
     void addGrass();
     void addEdge(const ExpansionOutline::Edge& edge);
     void showPictures(bool show);
+    void removePictures();
 
     int expansionId_ = 0;
     int levelMin_ = 95;
@@ -55,4 +56,5 @@ private:
     std::vector<engine::Ref<Batch>> borders_;
     bool isBought_ = false;
     bool arePicturesShown_ = false;
+    bool areThoseOfNight_ = false;
 };

@@ -93,6 +93,22 @@ TEST_F(ExpansionTest, BoughtLandStaysBehindWhenSomethingOnItIsMoved) {
     EXPECT_EQ(cell(30, 30).getPlaceholderOwner(), &thing);
 }
 
+TEST_F(ExpansionTest, NightfallDarkensItsFenceAndLeavesTheRestAsItWas) {
+    static constexpr int kThing = 5;
+    user.setEnvConfig(Record{{"firstNightStemp", 1000}, {"nightInterval", 100}, {"dayInterval", 100}});
+    user.setServerTime(1150);
+    stage.load({FarmStage::object(kThing, 1, 10, 24)});
+    const int zOrder = cell(10, 24).getZOrder();
+    EXPECT_TRUE(isFenceSeenFrom(11, 22));
+
+    user.setServerTime(1200);
+    MapController::instance()->switchDayNight();
+    EXPECT_TRUE(isFenceSeenFrom(11, 22));
+    EXPECT_THAT(groupIn(cell(13, 25))->getBatchName(), testing::HasSubstr("_night"));
+    EXPECT_EQ(cell(10, 24).getZOrder(), zOrder);
+    EXPECT_EQ(cell(10, 24).getLayerId(), kThing) << "beasts would walk through it";
+}
+
 class ExpansionWithAWrongCornerTest : public ExpansionTest {
 protected:
     ExpansionWithAWrongCornerTest() : ExpansionTest(2000, 268'435'455) {}
