@@ -1,6 +1,5 @@
 // The entries through which the Java layer drives the game, all on the render thread.
 #include "Classes/GameApplication/GameApplication.h"
-#include "Classes/MainMap/MainMap.h"
 #include "Classes/Network/ServerConnection.h"
 #include "engine/director/Director.h"
 #include "engine/director/Notifications.h"
@@ -79,8 +78,6 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeUn
 }
 
 JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeToBackground(JNIEnv*, jclass) {
-    // The end of the finger's touch would buy it.
-    if (MainMap* const map = MainMap::existing()) map->dropPurchase();
     engine::TouchDispatcher::instance().cancelAll();
     engine::Application::current()->onBackground();
     engine::notifications::post("event_come_to_background");
