@@ -1,7 +1,6 @@
 // The entries through which the Java layer drives the game, all on the render thread.
 #include "Classes/GameApplication/GameApplication.h"
 #include "Classes/LocalPushHandler/LocalPushHandler.h"
-#include "Classes/MainMap/MainMap.h"
 #include "Classes/Network/ServerConnection.h"
 #include "engine/director/Director.h"
 #include "engine/director/Notifications.h"
@@ -33,12 +32,6 @@ static void launch(engine::Size view) {
     Director::instance().resetGlDefaults();
     // Lives as long as the process.
     (new GameApplication)->run();
-}
-
-static void letGoOfTouches() {
-    // What the finger carries out of the shop would be bought where it ends.
-    if (MainMap* const map = MainMap::existing()) map->dropPurchase();
-    engine::TouchDispatcher::instance().cancelAll();
 }
 
 extern "C" {
@@ -90,12 +83,12 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeSe
                                                                                         jboolean isHidden) {
     LocalPushHandler& notices = *LocalPushHandler::instance();
     if (!isHidden) return notices.applicationWillEnterForeground();
-    letGoOfTouches();
+    engine::TouchDispatcher::instance().cancelAll();
     notices.applicationDidEnterBackground();
 }
 
 JNIEXPORT void JNICALL Java_ru_quorvo_games_android_tillbrook_FrameLoop_nativeToBackground(JNIEnv*, jclass) {
-    letGoOfTouches();
+    engine::TouchDispatcher::instance().cancelAll();
     engine::Application::current()->onBackground();
     engine::notifications::post("event_come_to_background");
 }

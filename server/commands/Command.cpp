@@ -35,7 +35,9 @@ Farm& Command::otherFarm(const char* key) const {
     return transaction.farm(number(key));
 }
 
-bool Command::hasCome(int moment) const { return moment <= transaction.now + kClockAllowance; }
+bool Command::hasCome(int moment) const {
+    return moment <= std::min(time, transaction.now) + kClockAllowance;
+}
 
 bool Command::awaits(int moment) const { return moment > time - kLateSpeedUp; }
 

@@ -93,6 +93,12 @@ TEST_F(Production, ItCountsFromTheClientsTimeAsFarAsThatCanBeBelieved) {
     }
     EXPECT_THAT(timesLeft(bed), ElementsAre(112));
     EXPECT_THAT(timesLeft(secondBed), ElementsAre(112)) << "he sowed it after the first";
+
+    now += 112;
+    for (const int ago : {60, 0}) {
+        send(player, "harvestProduction", {{"objects", Elements{at(bed, 1)}}, {"sendServerTime", now - ago}});
+        EXPECT_THAT(timesLeft(bed), ElementsAre(ago == 0 ? -1 : 0)) << "it was ripe only now";
+    }
 }
 
 // Each of them waits in the client until the server is back.
