@@ -198,6 +198,7 @@ Moves Monkey::nextMovesToDeed() {
 }
 
 Moves Monkey::deed() {
+    if (screen::hasWindow("ConfirmClosingGame")) return wayHome_.nextMoves();
     if (!farm::isLoaded() || isLessonRunning() || screen::windows().size() > 1) return {gesture()};
     if (!user().getIsUserFarm()) return {"try happen levelUp"};
     std::vector<std::string> beds;
