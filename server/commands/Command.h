@@ -23,8 +23,7 @@ public:
     int number(const char* key) const { return request.at(key).intValue(); }
     int count(const char* key) const;       // refuses one below 1
     Farm& otherFarm(const char* key) const; // refuses the player's own
-    // Whether the player's clock can have reached that time when he acted. Who says that he acted earlier wins
-    // nothing by it.
+    // Whether the player's clock can have reached that time when he acted, by his own word.
     bool hasCome(int moment) const;
     // Whether he can still have been waiting for that time: the client takes the price of a speed-up even
     // when the wait has just ended by itself.
