@@ -124,6 +124,8 @@ void MinigameMine::playBlastAnimation(Point point, bool isBomb) {
     const char* const name = isBomb ? "minigame_bomb_blast" : "minigame_stone_blast";
     SkeletAnimation* const blast = addAnimation(dropLayer_, name, {point.x, point.y + byDevice(64)}, 0);
     if (!blast) return;
+    // It plays for ever by now.
+    blast->restartCache();
     blast->playAnimation("default", true, BoundCallCreator::create(blast, &Node::removeFromParent, true));
 }
 
