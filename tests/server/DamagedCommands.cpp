@@ -45,14 +45,17 @@ void tryDamaged(World& world, int uid, const std::string& command, const Members
 
     Transaction transaction(world);
     const Chance dice = transaction.chance;
-    const Farm before = transaction.farm(uid);
+    Farm before = transaction.farm(uid);
+    const auto forgetTimeOfAction = [](Farm& farm) { farm.notes().unset("lastActionAt"); };
+    forgetTimeOfAction(before);
     // Nothing when it is refused.
     const auto outcomeOf = [&](Value request) -> std::optional<Farm> {
         request["rc"] = command;
         transaction.farm(uid).record = before.record;
         const Value status = perform(transaction, uid, request).at("data").at("status");
         std::optional<Farm> after;
-        if (status.isUndef() || status.intValue() != 0) after.emplace(transaction.farm(uid));
+        if (status.isUndef() || status.intValue() != 0)
+            forgetTimeOfAction(after.emplace(transaction.farm(uid)));
         transaction.forgetFarms();
         transaction.chance = dice;
         return after;
