@@ -160,7 +160,7 @@ private:
     void startLoading();
     void loadNextMapObject();
     void finishOwnFarm();
-    void removeObjects(bool alsoDecorations);
+    void removeObjects(bool alsoThoseThatStay); // when night falls
     void removeIncorrectObjects();
 
     void createExpansion(const MapObjectDataBase& record);
