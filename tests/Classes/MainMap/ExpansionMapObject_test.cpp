@@ -96,7 +96,9 @@ TEST_F(ExpansionTest, BoughtLandStaysBehindWhenSomethingOnItIsMoved) {
 TEST_F(ExpansionTest, NightfallDarkensItsFenceAndLeavesTheRestAsItWas) {
     static constexpr int kThing = 5;
     user.setEnvConfig(Record{{"firstNightStemp", 1000}, {"nightInterval", 100}, {"dayInterval", 100}});
+    user.setIsNightShown(true);
     user.setServerTime(1150);
+    stage.load({});
     stage.load({FarmStage::object(kThing, 1, 10, 24)});
     const int zOrder = cell(10, 24).getZOrder();
     EXPECT_TRUE(isFenceSeenFrom(11, 22));
