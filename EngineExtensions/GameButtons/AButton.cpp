@@ -44,10 +44,9 @@ engine::Size AButton::getContentSize() const {
 
 bool AButton::covers(Point point) const {
     const engine::Size size = getContentSize();
-    if (size.width == 0 || !getParent()) return false;
     const Point anchor = getAnchorPoint();
     const Point corner = getPosition() - Point{size.width * anchor.x, size.height * anchor.y};
-    return engine::Rect(corner, size).contains(getParent()->toLocal(point));
+    return getParent() && engine::Rect(corner, size).contains(getParent()->toLocal(point));
 }
 
 void AButton::setColor(engine::Color color) {

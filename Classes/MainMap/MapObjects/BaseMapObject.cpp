@@ -193,7 +193,9 @@ void BaseMapObject::onClick(engine::Touch*) {
 }
 
 bool BaseMapObject::isHitAt(Point point) const {
-    return isOnScreen_ && cell_ && hitButton_->getIsEnabled() && hitButton_->covers(point);
+    // A button without a size would still cover its own place.
+    return isOnScreen_ && cell_ && hitButton_->getIsEnabled() && hitButton_->getWidth() > 0 &&
+           hitButton_->covers(point);
 }
 
 bool BaseMapObject::showsAt(Point point) const { return isOnScreen_ && hidesAt(*this, point); }
