@@ -32,5 +32,6 @@ inline std::string withPlainSigns(std::string text) {
 inline std::string inRed(const std::string& text) { return "<font color=\"#AA0000\">" + text + "</font>"; }
 
 inline std::string inlinePicture(const std::string& name, const std::string& group = "Interface") {
-    return "<img=" + name + " batch=" + group + ">";
+    const std::string batch = " batch=" + group;
+    return "<img=" + name + batch + '>';
 }
