@@ -30,7 +30,7 @@ static bool pollsOverHttp() {
     return connection && connection->getTransportType() == TransportTypeHttp;
 }
 
-// Of those that are not confirmed.
+// The newest command that is not confirmed.
 static SendingBuffer::Request newestCommand() {
     ServerConnection* const connection = ServerConnection::existing();
     if (!connection) return nullptr;

@@ -24,7 +24,7 @@ using namespace engine;
 static constexpr int kTouchPriority = -980;
 static constexpr float kRingDelay = 0.2f;
 static constexpr float kRingTime = 0.5f;
-// What is not as wide as that on the screen can be missed by a finger.
+// An object that is not as wide as that on the screen can be missed by a finger.
 static constexpr float kFinger = 80;
 // How far, on the map, a sign or a plant may reach beyond the frame of what it belongs to.
 static constexpr float kOverhang = 60;
@@ -52,7 +52,7 @@ static Rect surroundingsOf(Point point, const MainMap& map) {
     return {map.toLocal(point) - Point{kOverhang, kOverhang}, {2 * kOverhang, 2 * kOverhang}};
 }
 
-// Of the objects whose buttons are at that point of the screen.
+// The foremost of the objects whose buttons are at that point of the screen.
 static BaseMapObject* foremostObjectAt(Point point, const MainMap& map,
                                        const MainMap::Controllers& controllers,
                                        bool (*accepts)(const BaseMapObject&)) {
@@ -106,7 +106,7 @@ bool MainMap::isAllowed(const BaseMapObject& object) const {
 BaseMapObject* MainMap::findTouchedObject(Point point) {
     BaseMapObject* const byPlace = findObjectByPlace(point);
     if (isMoving()) return byPlace;
-    // It floats over whatever stands behind the letterbox.
+    // The newspaper's bubble floats over whatever stands behind the letterbox.
     NewspaperMapObject* const newspaper = NewspaperMapObject::existing();
     if (newspaper && newspaper->isAlertAt(point)) return newspaper;
     BaseMapObject* const seen = getSeenObject(point);

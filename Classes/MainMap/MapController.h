@@ -130,7 +130,7 @@ public:
 
     void showDailyBonus();
 
-    // Those of a map that has just been built stand at their spot; a new one walks to it.
+    // Guests of a map that has just been built stand at their spot; a new one walks to it.
     void updateGuests() override;
     void addGuest(int slotId) override;
     NPCMapObject* getGuestBySlotId(int slotId) const; // null for none

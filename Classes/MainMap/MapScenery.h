@@ -20,7 +20,7 @@ public:
     explicit MapScenery(engine::Node& map);
 
     void rebuild(bool night);
-    // Those that rebuild takes its pictures from, and the fences of the land for sale.
+    // The atlas groups that rebuild takes its pictures from, and the fences of the land for sale.
     static std::vector<std::string> atlasesFor(bool night);
     // Makes the tiles of that part of the map, and switches the sky by it.
     void show(const engine::Rect& viewport);

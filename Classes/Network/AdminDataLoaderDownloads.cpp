@@ -165,7 +165,7 @@ void AdminDataLoader::checkForNewVersionOnServer(const std::string& name) {
     const NQAmfCpp& entry = newConfig_.at("templates").at(name);
     const double lag = entry.at("mtime").doubleValue() - localIndex_.at(name).doubleValue();
     const bool isCurrent = std::abs(lag) <= kStampTolerance && isOnDevice(name) && !isDownloadDamaged(name);
-    // Of a table that the server doesn't offer, the device has the newest there is.
+    // If the server doesn't offer a table, the device has the newest there is.
     if (isCurrent || !entry.isSet("path")) return onAMFLoaded(name, 0);
 
     loadAmf(name, 1);

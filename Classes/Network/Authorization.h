@@ -50,7 +50,8 @@ public:
     void sendAuth(AuthorizationAction action, const NQ::NQAmfCpp& farm = NQ::NQAmfCpp::NullType);
     // The credentials of every network that the player is logged in to, and of the device.
     NQ::NQAmfCpp getSocial() const;
-    // Of the authorisation server: "https://auth.example.org", and the same without its scheme.
+    // The address of the authorisation server: "https://auth.example.org", and the same without its
+    // scheme.
     static std::string getServerAddress();
     static std::string getCurrentServerDomain();
 

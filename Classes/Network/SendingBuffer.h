@@ -25,18 +25,18 @@ public:
     // Gives it its "uniqid", unless the server's time is still unknown. With priority it is a login.
     void add(const Request& request, bool priority = false);
 
-    // Those that may leave now. Null when there is none.
+    // The requests that may leave now. Null when there is none.
     bool empty() const { return !login_ && (isLoginAwaited_ || sendQueue_.empty()); }
     Request takeForSend();
     // The one that was added last, if it may still grow: it has never left, and is of this second.
     Request getLastRequest() const;
     void clearSendingBugger();
 
-    // Those that are not confirmed, sent or not.
+    // The requests that are not confirmed, sent or not.
     const std::deque<Request>& getSendedBuffer() const { return unconfirmedList_; }
     void confirmSendedMessage(const std::string& uniqid);
     void forget(const std::function<bool(const Request&)>& isForgotten);
-    // Those for which the game would have given up by now.
+    // Forgets the requests for which the game would have given up by now.
     void forgetOld();
     void onLoginAnswered();
     // The game's clock has stood still. Up to the next login none of them has grown older.

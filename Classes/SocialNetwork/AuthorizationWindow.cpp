@@ -38,7 +38,7 @@ static std::vector<SocialNetwork> networksOnOffer() {
         hasFailedWith(Authorization::kAccountWithoutFarmError))
         return {SocialNetwork::Kestro};
     std::vector<SocialNetwork> networks = SocialNetworkPlatform::getActiveNetworks();
-    // Those have brought no farm.
+    // Networks that are logged in have brought no farm.
     std::erase_if(networks, KSSocial::isLoggedIn);
     return networks;
 }
@@ -60,7 +60,7 @@ void AuthorizationWindow::createGUI() {
     const auto plank = FarmHeaderBase::createAtBatch(batch, byDevice(1640));
     const float plankHeight = plank->getContentSize().height;
     const int margin = marginOfFrame(batch);
-    // Of the inner frame.
+    // The inner frame's size.
     const int width = static_cast<int>(margin + plank->getContentSize().width + closeButtonWidth(batch));
     const int height = width * 44 / 80;
 

@@ -18,9 +18,9 @@ public:
     // Once, before the window is added.
     void initWithUsers(const Farms& users, _AuthorizationType type);
 
-    // Those on offer.
+    // The farms on offer.
     ACCESSORS(Farms, Users, users_)
-    // Those that belong to an account of the primary network, and the rest.
+    // The farms that belong to an account of the primary network, and the rest.
     ACCESSORS(Farms, SlotFarmsAmf, slotFarms_)
     ACCESSORS(Farms, OtherFarmsAmf, otherFarms_)
     // That account has no room for one of the rest.

@@ -32,7 +32,7 @@ TutorialManager::~TutorialManager() = default;
 
 void TutorialManager::createScript() {
     using namespace lesson;
-    // Those without a name wait for a level.
+    // Phases without a name wait for a level.
     constexpr Phase phases[] = {
         {Beds, 8},       {Yard, 26}, {Mill, 9},          {Move, 4},     {Destroy, 4},
         {99, 1},         {Guest, 6}, {GuestOrder, 3},    {52, 1},       {Car, 3},

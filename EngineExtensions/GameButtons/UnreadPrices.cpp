@@ -12,7 +12,7 @@
 using engine::Node;
 using engine::Point;
 
-// Of the waits on a window or button.
+// The tags of the waits on a window or button.
 enum WaitTag : int { Reading = 45389, UnderFinger = 45390 };
 static constexpr std::pair<WaitTag, float> kWaits[] = {{Reading, 0.5f}, {UnderFinger, 1}};
 // In the data of the button.

@@ -24,7 +24,7 @@ namespace driver::farmer {
 static constexpr int kLeastInOneOffer = 5;
 // With less room than this, a storage has to be relieved.
 static constexpr int kTightRoom = 6;
-// Of each material and tool, he keeps so many even then, and what he wants to build with.
+// He keeps so many of each material and tool even then, and what he wants to build with.
 static constexpr int kMaterialsKept = 3;
 // In seconds.
 static constexpr int kLongestForAnOrder = 24 * 3600;

@@ -115,7 +115,7 @@ protected:
     explicit RepeatForever(TimedAction* action);
 
 private:
-    // Of more turns than anyone will see.
+    // Repeats more often than anyone will see.
     Ref<Repeat> turns_;
 };
 

@@ -25,7 +25,7 @@ public:
     // In points.
     Size getContentSize() const;
     bool hasPremultipliedAlpha() const { return premultiplied_; }
-    // Of the pixels, which only GL has. It outlasts a lost context.
+    // Where the picture is opaque. Only GL has its pixels; the mask outlasts a lost context.
     const AlphaMask& getAlphaMask() const { return alphaMask_; }
 
     struct Parameters {

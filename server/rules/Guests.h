@@ -1,6 +1,6 @@
 #pragma once
 
-// Those who walk up to the farm for one kind of goods.
+// Guests walk up to the farm for one kind of goods.
 namespace server {
 
 class Farm;

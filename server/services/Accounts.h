@@ -29,7 +29,7 @@ struct Account {
     bool hasSlots() const { return network == "gp" || network == "gc"; }
 };
 
-// Those that a request's "auth" proves. A secret short enough to be guessed proves nothing.
+// The accounts that a request's "auth" proves. A secret short enough to be guessed proves nothing.
 std::vector<Account> provenAccounts(Transaction& transaction, const Value& credentials);
 
 std::set<int> farmsOf(Transaction& transaction, const Account& account);

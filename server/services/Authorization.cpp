@@ -14,7 +14,7 @@ namespace server {
 
 using Accounts = std::vector<Account>;
 
-// Of one player: he gets a card of each whenever he asks.
+// The most farms of one player: he gets a card of each whenever he asks.
 static constexpr std::size_t kMostFarms = 8;
 
 static Value failure(const char* error) { return Members{{"error", error}}; }

@@ -9,7 +9,7 @@
 
 namespace server {
 
-// Of the game. Each has its own copy of all tables.
+// The languages of the game. Each has its own copy of all tables.
 inline constexpr std::array kLanguages{"en", "ru", "de", "es", "fr", "it"};
 
 // The package's tables of game data, for clients whose own are of another day. Those of the egg season and of

@@ -14,7 +14,7 @@
 
 namespace server {
 
-// Of what a request is told apart by, and its answer repeats.
+// The longest id by which a request is told apart; its answer repeats it.
 static constexpr int kLongestId = 64;
 
 static Value confirmation(const Value& request, int now) {

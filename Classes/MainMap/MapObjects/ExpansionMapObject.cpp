@@ -193,7 +193,7 @@ void ExpansionMapObject::showPictures(bool show) {
     if (std::exchange(areThoseOfNight_, isNight) != isNight) removePictures();
     if (show == arePicturesShown_) return;
     arePicturesShown_ = show;
-    // Of land that he owns or never sees, there are none.
+    // Land that he owns or never sees has no pictures.
     if (show && borders_.empty()) {
         if (!Benchmark::instance()->isLowMemoryDevice()) addGrass();
         for (const Edge& edge : outline_.getEdges()) addEdge(edge);

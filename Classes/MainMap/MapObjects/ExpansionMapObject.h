@@ -52,7 +52,7 @@ private:
     ExpansionOutline outline_;
     engine::Rect visibleFrame_;
     Batch* grass_ = nullptr; // null on a device with little memory
-    // Those of the fence, one for each piece, on its cell, so that it is sorted with what stands around it.
+    // The pieces of the fence, each on its cell, so that it is sorted with what stands around it.
     std::vector<engine::Ref<Batch>> borders_;
     bool isBought_ = false;
     bool arePicturesShown_ = false;

@@ -124,7 +124,7 @@ void MinigameMine::playBlastAnimation(Point point, bool isBomb) {
     const char* const name = isBomb ? "minigame_bomb_blast" : "minigame_stone_blast";
     SkeletAnimation* const blast = addAnimation(dropLayer_, name, {point.x, point.y + byDevice(64)}, 0);
     if (!blast) return;
-    // It plays for ever by now.
+    // addAnimation has begun a loop, which would never end.
     blast->restartCache();
     blast->playAnimation("default", true, BoundCallCreator::create(blast, &Node::removeFromParent, true));
 }
