@@ -64,7 +64,7 @@ private:
     int nextCapacity_ = 0;
     bool isExpandPage_ = false;
     bool expandReady_ = false; // the page of the expansion has been built
-    // Ids, because the map makes its objects anew at nightfall.
+    // Ids, because a load may make the objects anew.
     int siloId_ = 0;
     int barnId_ = 0;
     std::vector<ResourceRequirement> requirements_;

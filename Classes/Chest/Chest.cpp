@@ -4,7 +4,7 @@
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MapObjects/ChestMapObject.h"
-#include "Classes/SkeletAnimation/SkeletAnimation.h"
+#include "Classes/MainMap/MapObjects/MapSkeleton.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
 #include "Classes/UserController/UserController.h"
 #include "NQ/ErrorReport.h"
@@ -20,8 +20,7 @@ using engine::ScaleTo;
 using engine::Sequence;
 
 static SkeletAnimation* addOpenChest(Node* window) {
-    SkeletAnimation* const chest =
-        SkeletAnimation::create(AnimatedMapObject::nameForTimeOfDay(ChestMapObject::kSkeleton));
+    SkeletAnimation* const chest = MapSkeleton::create(ChestMapObject::kSkeleton);
     if (!chest) return nullptr;
     chest->playAnimation("phase_3", false);
     // At its size on the map the reward would hide it.

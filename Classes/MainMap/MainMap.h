@@ -155,6 +155,7 @@ private:
     void gatherNearbyChildren();
 
     bool isLockedByOthers();
+    engine::Touch* getMeantTouch(const engine::TouchSet& touches) const;
     void handleTouch(engine::Touch* touch);
     void endTap(engine::Touch* touch);
     void releaseLocks();

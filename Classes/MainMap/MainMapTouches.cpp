@@ -207,19 +207,26 @@ void MainMap::touchesCancelled(const TouchSet& touches) {
     isLockedByOthers() ? touchesEnded(touches) : touchesEndedRedirect(touches);
 }
 
+// While a finger carries something, the others mean nothing: null.
+Touch* MainMap::getMeantTouch(const TouchSet& touches) const {
+    if (!isCarrying() || !lastTouch_) return touches.first();
+    return touches.contains(lastTouch_.get()) ? lastTouch_.get() : nullptr;
+}
+
 void MainMap::touchesBeganRedirect(const TouchSet& touches) {
     MainMapLayer::touchesBegan(touches);
-    if (!isMultitouch()) handleTouch(touches.first());
+    Touch* const touch = getMeantTouch(touches);
+    if (touch && !isMultitouch()) handleTouch(touch);
 }
 
 void MainMap::touchesMovedRedirect(const TouchSet& touches) {
     MainMapLayer::touchesMoved(touches);
-    handleMoving(touches.first());
+    if (Touch* const touch = getMeantTouch(touches)) handleMoving(touch);
 }
 
 void MainMap::touchesEndedRedirect(const TouchSet& touches) {
     MainMapLayer::touchesEnded(touches);
-    handleEnd(touches.first());
+    if (Touch* const touch = getMeantTouch(touches)) handleEnd(touch);
 }
 
 // --- A finger on the farm ---

@@ -51,7 +51,7 @@ public:
     void cleanupMap();
     // Forgets what was tapped, ends a move, and takes the rain cloud away.
     void resetMainMap();
-    // Builds the map anew when night has fallen or day has broken.
+    // When night has fallen or day has broken, the farm changes its pictures and its wild animals.
     void switchDayNight();
 
     // Both last until a load has run its follow-up steps; only the second ends with breakLoading.
@@ -160,7 +160,7 @@ private:
     void startLoading();
     void loadNextMapObject();
     void finishOwnFarm();
-    void removeObjects(bool alsoThoseThatStay); // when night falls
+    void showNews();
     void removeIncorrectObjects();
 
     void createExpansion(const MapObjectDataBase& record);
@@ -173,6 +173,7 @@ private:
     void createExpansions();
     void addCar();
     void addBeasts();
+    void removeBeasts();
     void setYards();
     void addCourier();
     NPCMapObject* createGuest(const GuestOrderData& order, bool atSpawn);
@@ -187,7 +188,6 @@ private:
     std::vector<int> unplacedObjectIds_;
     TimeOfDay dayNightState_ = TimeOfDay::None; // for which the map was built
     int ownerUid_ = 0;                          // of the farm on it
-    bool isDayChanging_ = false;                // all of the load is done in one frame
     bool isMapLoaded_ = false;                  // walkers and vehicles come only then
     bool isGameLoading_ = false;
     bool isMapObjectsLoadingAtCurMoment_ = false;

@@ -13,6 +13,7 @@
 #include "Classes/MainMap/MapObjects/ThimbleriggerMapObject.h"
 #include "Classes/MainMap/MapObjects/TrainMapObject.h"
 #include "Classes/MainMap/MapObjects/WalkerData.h"
+#include "Classes/MainMap/MapObjects/WildMapObject.h"
 #include "Classes/MainMap/MapObjects/YardMapObject.h"
 #include "Classes/MainMap/Rain/Rain.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
@@ -24,6 +25,7 @@
 // What comes onto a map that is whole: walkers, vehicles and weather, of which the server keeps no object.
 
 using engine::Point;
+using engine::Ref;
 using NQ::NQAmfCpp;
 using RecordPtr = MapController::RecordPtr;
 
@@ -99,6 +101,15 @@ void MapController::addBeasts() {
         const int count = wildCount(type.at("behavior").toStr(), *data.beastSettings, isNight);
         for (int i = 0; i < count; ++i) createMapObject(createLocalRecord(artikulId));
     });
+}
+
+void MapController::removeBeasts() {
+    std::vector<Ref<BaseMapObject>> beasts;
+    for (const auto& [id, object] : objectContainer_) {
+        if (id >= 0) break; // the server's
+        if (dynamic_cast<const WildMapObject*>(object.get())) beasts.push_back(object);
+    }
+    for (const Ref<BaseMapObject>& beast : beasts) removeObjectFromMap(beast.get());
 }
 
 void MapController::addCourier() {

@@ -83,7 +83,7 @@ void MapController::createExpansion(const MapObjectDataBase& record) {
     if (const NQAmfCpp* const expansions = DataHolder::instance()->expansions) {
         area->setData(expansions->at(std::to_string(record.getArtikulId())));
     }
-    // At nightfall the player watches the load, and his own land must not look locked meanwhile.
+    // His own land must not look locked while he watches the load.
     if (UserController::instance()->haveExpansion(record.getArtikulId())) area->hideExpansion();
 }
 

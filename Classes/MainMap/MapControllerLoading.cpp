@@ -9,7 +9,6 @@
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MapController.h"
-#include "Classes/MainMap/MapObjects/DecorMapObject.h"
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/Rain/Rain.h"
@@ -26,8 +25,6 @@
 #include "NQ/Profiler.h"
 #include "engine/file/Files.h"
 #include "engine/graphics/TextureCache.h"
-
-#include <typeinfo>
 
 // Building the map step by step, and what follows when it is whole.
 
@@ -47,21 +44,6 @@ static void handleEntryPoint() {
     user.setEntryPoint(EntryPointNone);
 }
 
-// Decorations, which are almost all objects of a farm, and land change their pictures by themselves. A
-// decoration that only the client knows goes with its record.
-static bool staysWhenNightFalls(const BaseMapObject& object) {
-    return object.isLand() || (object.getObjectId() > 0 && typeid(object) == typeid(DecorMapObject));
-}
-
-static std::shared_ptr<const MapObjects> recordsWithoutObject(const MapObjects& records) {
-    const MapController& map = *MapController::instance();
-    auto missing = std::make_shared<MapObjects>();
-    for (const auto& [id, record] : records) {
-        if (!map.haveObjectInContainer(id)) missing->emplace_hint(missing->end(), id, record);
-    }
-    return missing;
-}
-
 void MapController::saveUserFarmInCache(const NQ::NQAmfCpp& objects) { objects.save(farmCachePath()); }
 
 void MapController::loadUserFarmFromCache() {
@@ -79,15 +61,20 @@ void MapController::switchDayNight() {
     UserController& user = *UserController::instance();
     if (dayNightState_ == TimeOfDay::None || !user.switchDayNight()) return;
     if (timeOfDay() == dayNightState_) return;
-    // They would go when the map is whole again, and until then work on objects that aren't there.
     if (!AuthorizationWindowChoice::existing())
         WindowManager::instance()->safeRemoveAllWindowsAfter(MainMapInterface::existing());
-    // The player is looking at the farm, which must not stand empty for some frames.
-    isDayChanging_ = true;
-    loadMap(user.getMapObjects());
-    while (loadingObjects_) loadNextMapObject();
-    isDayChanging_ = false;
-    CallerManager::instance()->breakFunc(CallerManager::ById, {}, nullptr, kLoadingStepId);
+    if (!isMapLoaded_) return loadMap(user.getMapObjects());
+
+    // The player is looking at the farm: what stands on it stays, and changes its pictures.
+    resetMainMap();
+    MainMap::instance()->createStaticBack();
+    DayChange::instance()->follow();
+    dayNightState_ = timeOfDay();
+    createExpansions();
+    removeBeasts();
+    addBeasts();
+    addRain();
+    showNews();
 }
 
 void MapController::loadMap(std::shared_ptr<const MapObjects> records) {
@@ -97,17 +84,12 @@ void MapController::loadMap(std::shared_ptr<const MapObjects> records) {
     // Where he was on one farm, there may be woods on another.
     const int ownerUid = UserController::instance()->getUid();
     if (std::exchange(ownerUid_, ownerUid) != ownerUid) MainMap::instance()->showMiddleOfFarm();
+    DayChange::instance()->putOff();
     if (timeOfDay() != dayNightState_) {
         MainMap::instance()->createStaticBack();
-        removeObjects(false);
+        cleanupMap();
         UserController::instance()->removeNonServerData();
-        if (dayNightState_ != TimeOfDay::None) {
-            DayChange::instance()->follow(*records);
-            records = recordsWithoutObject(*records);
-        }
         dayNightState_ = timeOfDay();
-    } else {
-        DayChange::instance()->putOff();
     }
     loadingObjects_ = std::move(records);
     startLoading();
@@ -124,7 +106,7 @@ void MapController::resetMainMap() {
 }
 
 void MapController::startLoading() {
-    if (!isDayChanging_) MainMap::instance()->enableMapObject(0, false);
+    MainMap::instance()->enableMapObject(0, false);
     isGameLoading_ = true;
     isMapObjectsLoadingAtCurMoment_ = true;
     lastLoadedId_.reset();
@@ -206,15 +188,19 @@ void MapController::loadSome() {
     isMapObjectsLoadingAtCurMoment_ = false;
     handleEntryPoint();
     TapjoyPlatform::instance()->sendInstallActionToTapJoy();
-    if (hud) {
+    if (hud) hud->showGameCenterWarning();
+    Authorization::instance()->setIsAuthorizationNow(false);
+    showNews();
+}
+
+void MapController::showNews() {
+    if (MainMapInterface* const hud = MainMapInterface::existing()) {
         hud->refreshSale();
         hud->checkDayNightHint();
-        hud->showGameCenterWarning();
     }
     GameLogic::instance()->checkLeagues();
     GlobalEventController::instance()->checkGlobalEvent();
-    Authorization::instance()->setIsAuthorizationNow(false);
-    user.requestFriends();
+    UserController::instance()->requestFriends();
 }
 
 void MapController::finishOwnFarm() {
@@ -225,23 +211,19 @@ void MapController::finishOwnFarm() {
     if (DailyBonusHelper::instance()->hasOffer()) showDailyBonus();
     addThimblerigger(true);
     MainMapInterface* const hud = MainMapInterface::existing();
-    if (hud && !isDayChanging_) hud->updateShopBadge();
+    if (hud) hud->updateShopBadge();
     AchievementController::instance()->checkAll();
     UserController::instance()->checkFriendsLoginTimeOnServer();
 }
 
-void MapController::cleanupMap() { removeObjects(true); }
-
-void MapController::removeObjects(bool alsoThoseThatStay) {
+void MapController::cleanupMap() {
     removeIncorrectObjects();
     if (SowingFan* const fan = SowingFan::existing()) fan->hideSowingFan();
     if (GrowProgress* const popup = GrowProgress::existing()) popup->hide();
 
     // A copy, as an object may take others with it.
     std::vector<Ref<BaseMapObject>> objects;
-    for (const auto& [id, object] : objectContainer_) {
-        if (alsoThoseThatStay || !staysWhenNightFalls(*object)) objects.push_back(object);
-    }
+    for (const auto& [id, object] : objectContainer_) objects.push_back(object);
     for (const Ref<BaseMapObject>& object : objects) {
         if (getObjectFromContainer(object->getObjectId()) != object.get() || !object->getObjectData())
             continue;

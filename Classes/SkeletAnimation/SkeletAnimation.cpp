@@ -24,8 +24,8 @@ static constexpr float kArmingDelay = 0.01f;
 
 static std::map<std::string, SkeletAnimation::Data> dataCache;
 
-// The name of the atlas group; the description stands beside it.
-static std::string libraryOf(const std::string& name) { return "GraphicDump/" + name + "/lib"; }
+// The description stands beside the atlas.
+std::string SkeletAnimation::atlasOf(const std::string& name) { return "GraphicDump/" + name + "/lib"; }
 
 SkeletAnimation* SkeletAnimation::create(const std::string& name, bool batching, Batch* batch) {
     auto* const animation = engine::autoreleased(new SkeletAnimation);
@@ -34,18 +34,7 @@ SkeletAnimation* SkeletAnimation::create(const std::string& name, bool batching,
 }
 
 bool SkeletAnimation::checkName(const std::string& name) {
-    return !NQFile::fileName(libraryOf(name) + ".bin", true).empty();
-}
-
-std::vector<std::string> SkeletAnimation::twinsOfThoseInUse(bool night) {
-    static const std::string suffix = "_night";
-    std::vector<std::string> twins;
-    for (const auto& [name, data] : dataCache) {
-        if (data.use_count() == 1 || name.ends_with(suffix) == night) continue;
-        const std::string twin = night ? name + suffix : name.substr(0, name.size() - suffix.size());
-        if (checkName(twin)) twins.push_back(twin);
-    }
-    return twins;
+    return !NQFile::fileName(atlasOf(name) + ".bin", true).empty();
 }
 
 SkeletAnimation::SkeletAnimation() : container_(Node::create()) {
@@ -81,7 +70,7 @@ bool SkeletAnimation::initWithName(const std::string& name, bool batching) {
 SkeletAnimation::Data SkeletAnimation::loadAnimation(const std::string& name) {
     if (!checkName(name)) return nullptr;
     data_ = std::make_shared<SkeletAnimationData>();
-    data_->create(NQFile::fileName(libraryOf(name) + ".bin"));
+    data_->create(NQFile::fileName(atlasOf(name) + ".bin"));
     return data_;
 }
 
@@ -96,7 +85,7 @@ void SkeletAnimation::loadGraphic(const std::string& name) {
     if (!batch_) {
         std::size_t capacity = anchors.size();
         for (const auto& animation : data_->getAnimations()) capacity += animation.layers.size();
-        batch_ = Batch::create(container_.get(), libraryOf(name), static_cast<int>(capacity));
+        batch_ = Batch::create(container_.get(), atlasOf(name), static_cast<int>(capacity));
         if (!batch_) return;
         batch_->setEnableSubpixelRender(true);
         batch_->setEnableBatching(batching_);

@@ -22,8 +22,8 @@ public:
     static SkeletAnimation* create(const std::string& name, bool batching = true, Batch* batch = nullptr);
     // Whether there is such a skeleton.
     static bool checkName(const std::string& name);
-    // The skeletons of the night for those of the day that are in use, or the other way round.
-    static std::vector<std::string> twinsOfThoseInUse(bool night);
+    // The group of its pictures.
+    static std::string atlasOf(const std::string& name);
     SkeletAnimation();
     ~SkeletAnimation() override;
     bool initWithName(const std::string& name, bool batching);

@@ -15,6 +15,7 @@ public:
     // What comes or goes while the animations are gone through takes part, or leaves, with the next tick.
     void add(SkeletAnimation* animation);
     void remove(const SkeletAnimation* animation);
+    const std::vector<SkeletAnimation*>& getRunning() const { return running_; } // with nulls between them
 
 private:
     SkeletAnimationTicker();

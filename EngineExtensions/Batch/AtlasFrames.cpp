@@ -59,10 +59,15 @@ SpriteFrame* AtlasFrames::find(const std::string& name) const {
 }
 
 const std::string* AtlasFrames::nameOf(const engine::Sprite& sprite) const {
-    for (const auto& [name, frame] : frames_) {
-        const bool isShown = frame->getTexture() == sprite.getTexture() &&
-                             frame->getRect().origin == sprite.getTextureRect().origin;
-        if (isShown) return &name;
-    }
+    return nameOf(sprite.getTexture(), sprite.getTextureRect().origin);
+}
+
+const std::string* AtlasFrames::nameOf(const SpriteFrame& frame) const {
+    return nameOf(frame.getTexture(), frame.getRect().origin);
+}
+
+const std::string* AtlasFrames::nameOf(const Texture* texture, engine::Point corner) const {
+    for (const auto& [name, frame] : frames_)
+        if (frame->getTexture() == texture && frame->getRect().origin == corner) return &name;
     return nullptr;
 }

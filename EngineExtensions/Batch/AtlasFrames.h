@@ -16,8 +16,11 @@ public:
     engine::SpriteFrame* find(const std::string& name) const;
     // Null when the sprite shows none of these.
     const std::string* nameOf(const engine::Sprite& sprite) const;
+    const std::string* nameOf(const engine::SpriteFrame& frame) const;
 
 private:
+    const std::string* nameOf(const engine::Texture* texture, engine::Point corner) const;
+
     std::unordered_map<std::string, engine::Ref<engine::SpriteFrame>> frames_;
     std::unordered_map<std::string, std::string> aliases_;
 };

@@ -40,6 +40,18 @@ static Texture* loadTexture(const std::string& path) {
     return cache.addImage(path);
 }
 
+static void changePictures(Node& branch, const AtlasFrames& from, const AtlasFrames& to) {
+    auto* const sprite = dynamic_cast<Sprite*>(&branch);
+    const std::string* const name = sprite ? from.nameOf(*sprite) : nullptr;
+    if (engine::SpriteFrame* const frame = name ? to.find(*name) : nullptr) {
+        const engine::Size shown = sprite->getTextureRect().size;
+        const bool isCutOff = shown != from.find(*name)->getRect().size;
+        sprite->setDisplayFrame(frame);
+        if (isCutOff) sprite->setTextureRect({frame->getRect().origin, shown});
+    }
+    for (const auto& child : branch.getChildren()) changePictures(*child, from, to);
+}
+
 Batch* Batch::create(Node* parent, const std::string& groupName, int capacity) {
     Batch* const batch = engine::autoreleased(new Batch);
     return batch->initWithGroupName(parent, groupName, capacity) ? batch : nullptr;
@@ -90,6 +102,19 @@ bool Batch::initWithGroupName(Node* parent, const std::string& groupName, int ca
 
 Batch::~Batch() {
     if (SpriteBatch* const node = madeBatchNode()) node->removeFromParent();
+}
+
+void Batch::takePicturesOf(const Batch& other) {
+    const std::shared_ptr<const AtlasFrames> old = std::exchange(frames_, other.frames_);
+    batchName_ = other.batchName_;
+    atlasImageName_ = other.atlasImageName_;
+    batchNode_->changeImage(atlasImageName_);
+    for (const auto& sprite : lazySprites_) {
+        const std::string* const name = sprite->getFrame() ? old->nameOf(*sprite->getFrame()) : nullptr;
+        if (engine::SpriteFrame* const frame = name ? frames_->find(*name) : nullptr) sprite->setFrame(frame);
+    }
+    if (Node* const parent = batching_ ? madeBatchNode() : getParent())
+        changePictures(*parent, *old, *frames_);
 }
 
 void Batch::fillSpriteframes() {

@@ -22,6 +22,8 @@ public:
     static Batch* create(engine::Node* parent, const std::string& groupName, int capacity = 0);
     bool initWithGroupName(engine::Node* parent, const std::string& groupName, int capacity);
     ~Batch() override;
+    // Its sprites, those there are and those to come, change to the other group's pictures of the same names.
+    void takePicturesOf(const Batch& other);
 
     // A new sprite of a frame, or of its alias, that stands nowhere yet. Null for an unknown name.
     engine::Sprite* getSprite(const std::string& name);

@@ -35,6 +35,7 @@ public:
     void setOpacity(std::uint8_t opacity);
 
     void setFrame(engine::SpriteFrame* frame) { frame_ = frame; }
+    engine::SpriteFrame* getFrame() const { return frame_.get(); }
     // For a picture that has its alpha in a second texture.
     void setAlphaTexture(engine::Texture* texture) { alphaTexture_ = texture; }
     // While off, hiding keeps the sprite.

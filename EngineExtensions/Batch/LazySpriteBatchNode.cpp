@@ -1,6 +1,7 @@
 #include "EngineExtensions/Batch/LazySpriteBatchNode.h"
 
 #include "EngineExtensions/Batch/Batch.h"
+#include "engine/graphics/TextureCache.h"
 
 using engine::SpriteBatch;
 
@@ -30,6 +31,12 @@ void LazySpriteBatchNode::init(Batch* owner, SpriteBatch* batchNode) {
     addToGroup(owner, batchNode);
     batchNode_ = batchNode;
     owner_ = nullptr;
+}
+
+void LazySpriteBatchNode::changeImage(const std::string& imageName) {
+    imageName_ = imageName;
+    engine::Texture* const texture = engine::TextureCache::instance().addImage(imageName);
+    if (SpriteBatch* const made = texture ? batchNode_.get() : nullptr) made->setTexture(texture);
 }
 
 SpriteBatch* LazySpriteBatchNode::getBatchNode() {

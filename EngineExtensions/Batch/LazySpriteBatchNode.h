@@ -18,6 +18,7 @@ public:
 
     void init(Batch* owner, const std::string& imageName, int capacity);
     void init(Batch* owner, engine::SpriteBatch* batchNode);
+    void changeImage(const std::string& imageName);
     // For the nodes that it makes from now on.
     void setDrawnWithNeighbours(bool on) { drawnWithNeighbours_ = on; }
 

@@ -1,8 +1,7 @@
 #include "Classes/MainMap/MapObjects/AnimatedMapObject.h"
 
 #include "Classes/GameData/MapObjectData.h"
-#include "Classes/SkeletAnimation/SkeletAnimation.h"
-#include "Classes/UserController/UserController.h"
+#include "Classes/MainMap/MapObjects/MapSkeleton.h"
 #include "NQ/Random.h"
 
 AnimatedMapObject* AnimatedMapObject::create(const std::string& name) {
@@ -11,13 +10,8 @@ AnimatedMapObject* AnimatedMapObject::create(const std::string& name) {
 
 AnimatedMapObject::~AnimatedMapObject() { dropAnimation(); }
 
-std::string AnimatedMapObject::nameForTimeOfDay(const std::string& name) {
-    const std::string twin = name + "_night";
-    return UserController::instance()->getIsNight() && SkeletAnimation::checkName(twin) ? twin : name;
-}
-
 bool AnimatedMapObject::initWithAnimationName(const std::string& name, bool batching) {
-    SkeletAnimation* const animation = SkeletAnimation::create(nameForTimeOfDay(name), batching);
+    SkeletAnimation* const animation = MapSkeleton::create(name, batching);
     if (!animation) return false;
     dropAnimation();
     animation_ = animation;

@@ -11,10 +11,8 @@ class AnimatedMapObject : public BaseMapObject, public SkeletAnimationProtocol {
 public:
     static AnimatedMapObject* create(const std::string& name);
     ~AnimatedMapObject() override;
-    // At night it takes the skeleton's twin, if there is one. An earlier picture goes.
+    // An earlier picture goes.
     bool initWithAnimationName(const std::string& name, bool batching);
-    // The name of that twin at night, or else the name itself.
-    static std::string nameForTimeOfDay(const std::string& name);
 
     // Mirrors it as its record says, and sets it to a random frame so that neighbours don't move in step.
     void start() override;

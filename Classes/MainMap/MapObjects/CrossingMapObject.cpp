@@ -3,8 +3,8 @@
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/MainMap/MainMapModel.h"
 #include "Classes/MainMap/MapObjects/CrossingController.h"
+#include "Classes/MainMap/MapObjects/MapSkeleton.h"
 #include "Classes/MainMap/MapObjects/RoadMapObject.h"
-#include "Classes/SkeletAnimation/SkeletAnimation.h"
 
 #include <utility>
 
@@ -42,7 +42,7 @@ bool CrossingMapObject::placeWholeObjectAtPlaceholder(CellPlaceholder* cell) {
 SkeletAnimation* CrossingMapObject::addPiece(const std::string& name, const std::string& animation, int x,
                                              int y) {
     CellPlaceholder* const cell = MainMapModel::instance()->getPlaceholderAtPos(x, y);
-    SkeletAnimation* const piece = cell ? SkeletAnimation::create(nameForTimeOfDay(name)) : nullptr;
+    SkeletAnimation* const piece = cell ? MapSkeleton::create(name) : nullptr;
     if (!piece) return nullptr;
     piece->playAnimation(animation, false);
     piece->setVisible(false);

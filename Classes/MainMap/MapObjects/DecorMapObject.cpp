@@ -51,8 +51,6 @@ DecorMapObject* DecorMapObject::create(const std::string& name) {
     return decoration;
 }
 
-DecorMapObject::DecorMapObject() : isDressedForNight_(UserController::instance()->getIsNight()) {}
-
 DecorMapObject::~DecorMapObject() { disturbBirds(); }
 
 void DecorMapObject::initClickAnimation() {
@@ -65,23 +63,6 @@ void DecorMapObject::initClickAnimation() {
 void DecorMapObject::start() {
     playDefaultAnimation();
     AnimatedMapObject::start();
-}
-
-void DecorMapObject::followTimeOfDay() {
-    const bool isNight = UserController::instance()->getIsNight();
-    if (isDressedForNight_ == isNight) return;
-    isDressedForNight_ = isNight;
-    disturbBirds();
-    const auto record = getObjectData();
-    // One that is being cleared away has no record any more.
-    if (!record || !initWithAnimationName(animationNameOf(*record), true)) return;
-    initClickAnimation();
-    start();
-}
-
-void DecorMapObject::drawBranch() {
-    if (screenRect.intersects(getSelfRect())) followTimeOfDay();
-    AnimatedMapObject::drawBranch();
 }
 
 void DecorMapObject::onClick(Touch* touch) {
@@ -123,7 +104,6 @@ bool DecorMapObject::isBirdPlace() const {
 
 Node* DecorMapObject::getSlotNode() {
     if (!isBirdPlace()) return nullptr;
-    followTimeOfDay();
     if (!getAnimation()) {
         reportError("FATAL ERROR: rootAnimation == NULL");
         return nullptr;

@@ -6,16 +6,11 @@
 class DecorMapObject : public AnimatedMapObject {
 public:
     static DecorMapObject* create(const std::string& name);
-    DecorMapObject();
     ~DecorMapObject() override;
-    // When night has fallen or day has broken it stays, and takes its new picture at the latest when it is
-    // seen.
-    void followTimeOfDay();
 
     void start() override;
     void onClick(engine::Touch* touch) override;
     void setMovingMode(bool moving) override;
-    void drawBranch() override;
     void playDefaultAnimation() { playAnimation("default"); }
 
     // For birds. The call runs once, when they are disturbed: by a tap, or because the decoration is lifted
@@ -39,5 +34,4 @@ private:
     BoundCallPtr clickCallback_;
     std::vector<engine::Ref<Node>> usedPerches_;
     bool isTall_ = false;
-    bool isDressedForNight_;
 };

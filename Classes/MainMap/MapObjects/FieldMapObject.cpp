@@ -3,7 +3,7 @@
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/GameData/RecipeData.h"
-#include "Classes/SkeletAnimation/SkeletAnimation.h"
+#include "Classes/MainMap/MapObjects/MapSkeleton.h"
 #include "Classes/SoundController/SoundController.h"
 #include "Classes/UserController/ServerTime.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
@@ -71,7 +71,7 @@ void FieldMapObject::onRecipeAdded(int slot) {
     const std::string name = DataHolder::instance()->getGraphicNameById(recipe.getModel());
     if (name.empty()) return;
     removeCrop();
-    crop_ = SkeletAnimation::create(nameForTimeOfDay(name));
+    crop_ = MapSkeleton::create(name);
     if (!crop_) return;
     addChild(crop_, kCropZ);
     crop_->setFlipX(record->isFlipped);

@@ -6,8 +6,8 @@
 #include "Classes/GameData/ProductionRules.h"
 #include "Classes/GameLogic/GameLogic.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/MainMap/MapObjects/MapSkeleton.h"
 #include "Classes/MainMap/MapObjects/ReadyHighlight.h"
-#include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "Classes/SocialNetwork/FacebookShareController.h"
 #include "Classes/SoundController/SoundController.h"
 #include "Classes/UserController/ServerTime.h"
@@ -70,8 +70,8 @@ void ManufactureMapObject::runBuilding() {
     if (!record) return reportErrorAt(kPath, 67, "runBuilding", "objectData == NULL");
     buildingComplete();
     if (SkeletAnimation* const own = getAnimation()) own->setVisible(false);
-    buildingAnimation_ = SkeletAnimation::create(
-        nameForTimeOfDay(formatString("build_stage_%dx%d", record->getWidth(), record->getHeight())));
+    buildingAnimation_ =
+        MapSkeleton::create(formatString("build_stage_%dx%d", record->getWidth(), record->getHeight()));
     if (buildingAnimation_) addChild(buildingAnimation_);
 
     if (record->getFinishBuildingTime() < 1) return;

@@ -5,8 +5,8 @@
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
+#include "Classes/MainMap/MapObjects/MapSkeleton.h"
 #include "Classes/Orders/OrdersBoard.h"
-#include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "Classes/SoundController/SoundController.h"
 #include "Classes/UserController/User.h"
 #include "EngineExtensions/CallerManager/DeferredCalls.h"
@@ -89,7 +89,7 @@ OrdersBoardMapObject::OrderList OrdersBoardMapObject::injectOrderListToOrdersBoa
     if (!parent) return {};
     takePictureOut(getAnimation()->getLayer("click", name));
 
-    SkeletAnimation* const sheet = SkeletAnimation::create(nameForTimeOfDay(name));
+    SkeletAnimation* const sheet = MapSkeleton::create(name);
     SkeletAnimation* const pencil = SkeletAnimation::create("pencil_animation");
     if (!sheet || !pencil) return {};
     const Point place = kSheetPlaces[slot - 1];
@@ -106,7 +106,7 @@ void OrdersBoardMapObject::start() {
     playDefaultAnimation();
     ProductiveMapObject::start();
     if (!user().getIsUserFarm()) return displayGuestOrdersBoard();
-    // At once: when night falls, the player may be looking at the sheets.
+    // At once, as the player may be looking at the sheets.
     FinishedOrders states = user().getFinishedOrders();
     for (int slot = 1; slot <= kSlots; ++slot) updateOrderState(slot, states[slot]);
 }

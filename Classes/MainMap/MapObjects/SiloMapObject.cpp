@@ -15,6 +15,8 @@ static engine::Point limiterOffset(int stage) {
     return byStage[std::clamp(stage, 1, 4) - 1];
 }
 
+static std::string columnOf(int stage) { return formatString("granary_%d_progress_full.png", stage); }
+
 SiloMapObject* SiloMapObject::create(const std::string& animationName, int stage) {
     auto* const silo = createSingletonMapObject<SiloMapObject>(animationName);
     if (silo) silo->initialization(stage);
@@ -35,21 +37,23 @@ void SiloMapObject::initialization(int stage) {
 
 void SiloMapObject::addGauge(Node& parent) {
     Batch& pictures = *getAnimation()->getBatch();
-    const Gauge gauge{pictures.getSprite(formatString("granary_%d_progress_full.png", stage_)),
+    const Gauge gauge{pictures.getSprite(columnOf(stage_)),
                       pictures.getSprite(formatString("granary_%d_progress_limiter.png", stage_))};
     if (!gauge.full || !gauge.limiter) return;
     for (engine::Sprite* const sprite : {gauge.full, gauge.limiter}) {
         sprite->setAnchorPoint({0, 0});
         parent.addChild(sprite);
     }
-    fullRect_ = gauge.full->getTextureRect();
     gauges_.push_back(gauge);
 }
 
 void SiloMapObject::setSiloFillPercent(float fill) {
-    const float height = std::min(fill, 1.0f) * (fullRect_.size.height - kHeadroom);
+    if (gauges_.empty()) return;
+    const engine::Rect whole =
+        getAnimation()->getBatch()->batchSpriteFrameByName(columnOf(stage_))->getRect();
+    const float height = std::min(fill, 1.0f) * (whole.size.height - kHeadroom);
     for (const Gauge& gauge : gauges_) {
-        gauge.full->setTextureRect({fullRect_.origin, {fullRect_.size.width, height}});
+        gauge.full->setTextureRect({whole.origin, {whole.size.width, height}});
         gauge.limiter->setPosition(limiterOffset(stage_) + engine::Point{0, height});
     }
 }

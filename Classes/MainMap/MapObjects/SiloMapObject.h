@@ -31,5 +31,4 @@ private:
 
     int stage_ = 0;
     std::vector<Gauge> gauges_; // one in each animation
-    engine::Rect fullRect_;     // of the whole column, in its texture
 };

@@ -320,6 +320,20 @@ TEST_F(Moving, ANewObjectThatCannotStandThereIsDropped) {
     EXPECT_TRUE(cell(28, 16)->isCellEmpty());
 }
 
+TEST_F(Moving, ASecondFingerNeitherPutsDownNorTakesWhatTheFirstOneCarries) {
+    record->setIsPlaced(false); // one that would be paid for
+    lift();
+    carryTo(30, 20);
+    Finger second(1);
+    second.press(screenOf(24, 14));
+    second.moveTo(screenOf(22, 14));
+    second.lift();
+    EXPECT_EQ(place(), Point(30, 20));
+    EXPECT_TRUE(bench->getMovingMode());
+    carryTo(31, 20);
+    EXPECT_EQ(place(), Point(31, 20));
+}
+
 TEST_F(Moving, WhatMayOnlyBeThrownAwayComesDownWithTheNextTouch) {
     record->artikulFlags = 8;
     lift();

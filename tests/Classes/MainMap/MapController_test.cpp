@@ -192,7 +192,7 @@ TEST_F(MapControllerTest, BadRecordsAreReportedAndDoNotStopTheLoad) {
     EXPECT_FALSE(map.getIsGameLoading());
 }
 
-TEST_F(MapControllerTest, WindowsGoBeforeNightfallTakesTheirObjectsAway) {
+TEST_F(MapControllerTest, NightfallClosesTheWindows) {
     stage.load({object(1, Barn, 5, 5)});
     WindowManager& windows = *WindowManager::instance();
     windows.addWindow(MainMapInterface::instance());
@@ -201,43 +201,29 @@ TEST_F(MapControllerTest, WindowsGoBeforeNightfallTakesTheirObjectsAway) {
     EXPECT_FALSE(windows.haveWindow("ConfirmClosingGame"));
 }
 
-TEST_F(MapControllerTest, NightfallBuildsEverythingAnewWithTheAnimalsOfTheNight) {
+TEST_F(MapControllerTest, NightfallLeavesTheFarmAsItIsAndExchangesTheAnimals) {
     setTable(&DataHolder::beastSettings, Record{{"rabbitCount", 3}, {"birdCount", 2}});
-    stage.load({object(1, Barn, 5, 5)});
-    EXPECT_EQ(census(), (Census{{Barn, 1}, {Rabbit, 3}, {Bird, 2}}));
-    const engine::WeakRef<BaseMapObject> byDay = live(1);
+    setTable(&DataHolder::ordersSettings, Record{{"carArtikulId", +Car}, {"levelMin", 1}});
+    stage.load({object(1, Barn, 5, 5), object(2, Bush, 60, 5)});
+    EXPECT_EQ(census(), (Census{{Barn, 1}, {Bush, 1}, {Car, 1}, {Rabbit, 3}, {Bird, 2}}));
+    const std::vector<BaseMapObject*> byDay{live(1), live(2), map.getCar()};
     map.switchDayNight();
-    EXPECT_FALSE(map.getIsGameLoading());
+    EXPECT_EQ(census()[Rabbit], 3) << "it is still day";
 
     letNightFall();
-    stage.finishLoading();
-    EXPECT_EQ(census(), (Census{{Barn, 1}, {Racoon, 1}, {Bat, 2}}));
-    EXPECT_EQ(user.getMapObjects()->size(), 4);
-    EXPECT_EQ(byDay.get(), nullptr);
-    EXPECT_THAT(map.getBarn()->getAnimation()->getBatch()->getBatchName(), testing::HasSubstr("_night"));
-}
-
-TEST_F(MapControllerTest, AllOfTheFarmStandsInTheFrameInWhichNightFalls) {
-    setTable(&DataHolder::beastSettings, Record{{"birdCount", 2}});
-    Record farm = bushes(50);
-    farm["51"] = object(51, House, 60, 5);
-    user.setMapObjects(farm, false);
-    stage.finishLoading();
-    letNightFall();
-    EXPECT_EQ(census(), (Census{{Bush, 50}, {House, 1}, {Bat, 2}}));
     EXPECT_FALSE(map.getIsGameLoading());
+    EXPECT_EQ(census(), (Census{{Barn, 1}, {Bush, 1}, {Car, 1}, {Racoon, 1}, {Bat, 2}}));
+    EXPECT_EQ((std::vector<BaseMapObject*>{live(1), live(2), map.getCar()}), byDay);
 }
 
-TEST_F(MapControllerTest, DecorationsStayAtNightfallAndChangeTheirPicturesAlsoOutOfSight) {
+TEST_F(MapControllerTest, WhatStandsOutOfSightAlsoFollowsTheTimeOfDay) {
     user.setMapObjects(bushes(2), false);
     stage.finishLoading();
-    const BaseMapObject* const byDay = live(1);
     const auto picture = [&] {
         return dynamic_cast<AnimatedMapObject&>(*live(1)).getAnimation()->getBatch()->getBatchName();
     };
     letNightFall();
     stage.run(0.1f);
-    EXPECT_EQ(live(1), byDay);
     EXPECT_THAT(picture(), testing::HasSubstr("_night"));
     user.setServerTime(user.getServerTime() + 100);
     map.switchDayNight();

@@ -1,7 +1,7 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/BarnMapObject.h"
+#include "Classes/MainMap/MapObjects/MapSkeleton.h"
 #include "Classes/MainMap/MapObjects/SiloMapObject.h"
-#include "Classes/SkeletAnimation/SkeletAnimation.h"
 #include "tests/support/ErrorLog.h"
 #include "tests/support/FarmStage.h"
 #include "tests/support/Player.h"
@@ -47,6 +47,21 @@ TEST_F(StorageTest, TheSilosColumnFollowsTheGrainInBothAnimations) {
         }
     }
     EXPECT_FALSE(gauge(map.getSilo(), "click").isVisible());
+}
+
+TEST_F(StorageTest, AtNightfallTheColumnKeepsItsHeight) {
+    build(3);
+    user.addResource(Wheat, 40, true);
+    makeItNight();
+    SkeletAnimation* const picture = map.getSilo()->getAnimation();
+    dynamic_cast<MapSkeleton&>(*picture).followTimeOfDay();
+    const auto& column =
+        dynamic_cast<const engine::Sprite&>(*gauge(map.getSilo(), "default").getChildren().at(0));
+    EXPECT_EQ(pictureNameOf(column), "granary_3_progress_full.png");
+    EXPECT_EQ(column.getTexture(), picture->getBatch()->getBatchNode()->getTexture());
+    EXPECT_FLOAT_EQ(column.getContentSize().height, 40);
+    user.addResource(Wheat, 10, true);
+    EXPECT_FLOAT_EQ(column.getContentSize().height, 50);
 }
 
 TEST_F(StorageTest, TheBarnsMarkerGlidesAndGoesWithTheAnimation) {

@@ -269,6 +269,26 @@ TEST_F(BatchTest, SwitchingBatchingMovesTheSprites) {
     for (int i = 0; i < 3; ++i) EXPECT_EQ(batch->getBatchNode()->getChildren().at(i), sprites[i]) << i;
 }
 
+TEST_F(BatchTest, GoesOverToThePicturesOfTheSameNamesInAnotherAtlas) {
+    writeAtlas("Other", {"WWYYB"}, {{"red.png", {2, 0, 2, 1}}, {"green.png", {4, 0, 1, 1}}});
+    const Batch* const other = group("Other");
+    for (const bool batching : {true, false}) {
+        const Ref<Node> place = Node::create();
+        Batch* const batch = Batch::create(place.get(), "Squares");
+        batch->setEnableBatching(batching);
+        add(batch, "red.png", {0, 0});
+        add(batch, "blue.png", {2, 0});
+        LazySprite* const lazy = batch->addLazySprite("green.png", 1);
+        lazy->setAnchorPoint({0, 0});
+        lazy->setPosition({3, 0});
+        batch->takePicturesOf(*other);
+        lazy->setVisible(true);
+        add(batch, "red.png", {4, 0});
+        screen.draw(place.get());
+        EXPECT_EQ(lettersOf(screen.picture()).back(), "YYBBYY") << batching << ": the other has no blue";
+    }
+}
+
 // Colours and opacity in two textures: the picture is "RG.Y", whatever the colours hold below the dot.
 static void writeSeparateAlphaAtlas(const TestFolders& folders) {
     Image colours = imageOf({"RGBY"});
