@@ -18,6 +18,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdio>
 #include <map>
@@ -31,6 +32,7 @@ namespace driver {
 // What is made to happen comes whether or not the level allows it.
 static constexpr int kLevelOfAllCallers = 20;
 static constexpr double kSlidingSeconds = 0.5;
+static constexpr float kWidestButton = 100; // pixels
 
 namespace {
 
@@ -239,13 +241,16 @@ static void guardWhatThePlayerDoes(const std::vector<std::string>& before) {
     }
 }
 
-// Beside an open panel he can tap these buttons, which show what also comes by itself.
+// Beside an open panel he can press these buttons, which show what also comes by itself.
 static bool isAskedForBy(const std::string& move) {
-    const auto taps = [&move](const char* picture) {
+    Words words(move);
+    const std::string kind = words.next();
+    if (kind != "tap" && kind != "hold") return false;
+    const engine::Point finger = words.point();
+    return std::ranges::any_of(std::array{"red_star", "blue_frame"}, [finger](const char* picture) {
         const auto button = screen::findButton(picture);
-        return button && move == "tap " + wordsFor(button->centre);
-    };
-    return move.starts_with("tap ") && (taps("red_star") || taps("blue_frame"));
+        return button && finger.distance(button->centre) < kWidestButton;
+    });
 }
 
 static void makeMove(Game& game, const std::string& move) {

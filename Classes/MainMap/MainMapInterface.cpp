@@ -15,6 +15,7 @@
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
+#include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/Minigames/Fortune/FortuneWindow.h"
 #include "Classes/Network/ServerConnection.h"
@@ -181,8 +182,8 @@ static bool isUnclosableWindowOpen() {
 
 // The windows of a login lie over the loading screen, which would keep the key from them. Null without one.
 static Window* topLoginWindow() {
-    if (Window* const portal = KestroAuthViewController::existing()) return portal;
-    return AuthorizationWindowChoice::existing() ? windows().lastActiveWindow() : nullptr;
+    const bool isLogin = KestroAuthViewController::existing() || AuthorizationWindowChoice::existing();
+    return isLogin ? windows().lastActiveWindow() : nullptr;
 }
 
 // It hears the key before all windows above it.
@@ -192,8 +193,8 @@ bool MainMapInterface::onBackKey() {
         return true;
     }
     if (isUnclosableWindowOpen()) return true;
-    if (!isPanelOpen() && buttonsController->getIsActive() && !SowingFan::existing())
-        windows().addWindow(ConfirmClosingGame::instance());
+    const bool isFarmAlone = !isPanelOpen() && !SowingFan::existing() && !GrowProgress::existing();
+    if (isFarmAlone && buttonsController->getIsActive()) windows().addWindow(ConfirmClosingGame::instance());
     return false;
 }
 

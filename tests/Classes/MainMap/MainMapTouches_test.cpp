@@ -262,6 +262,16 @@ TEST_F(Moving, ALongPressLiftsAnObjectAndATapElsewherePutsItDown) {
     EXPECT_EQ(map().getPosition(), view);
 }
 
+TEST_F(Moving, TheBackKeyPutsDownWhatIsLifted) {
+    lift();
+    carryTo(30, 20);
+    finger.lift();
+    EXPECT_CALL(actions, moveObject(record->objectId, 30, 20, 0));
+    EXPECT_TRUE(engine::KeyDispatcher::instance().dispatchBack());
+    EXPECT_EQ(bench->getParent(), cell(30, 20));
+    EXPECT_FALSE(bench->getMovingMode());
+}
+
 TEST_F(Moving, WhatWasOnlyLiftedAndTappedComesDownWhereItStood) {
     lift();
     finger.lift();

@@ -153,6 +153,7 @@ static Money speedUpSlots(const MapObjectDataBase& record) {
 GrowProgress::GrowProgress() {
     // The root node keeps it from its showing on.
     autorelease();
+    setKeypadEnabled(true);
     Node::setScale(Window::getWindowScale());
     batch_ = addBatch(this, "Interface");
     buttons_ = addTo(this, ButtonsController::create(this, false, 0), at(0, 0).z(10));
@@ -245,6 +246,12 @@ void GrowProgress::hide() {
     autorelease();
     resetInstance();
     removeFromParent();
+}
+
+bool GrowProgress::onBackKey() {
+    hide();
+    // The fan that opened with it, or a dialog above it, is also to close.
+    return !SowingFan::existing() && !isDialogOpen();
 }
 
 void GrowProgress::changeTouchPriority() { engine::TouchDispatcher::instance().setPriority(this, -1000); }

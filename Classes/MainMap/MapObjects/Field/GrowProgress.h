@@ -32,6 +32,7 @@ public:
     void onSpeedUpClick();
     void handleTouch(engine::Touch* touch); // a whole tap
 
+    bool onBackKey() override;
     void touchesBegan(const engine::TouchSet& touches) override;
     void touchesMoved(const engine::TouchSet& touches) override;
     void touchesEnded(const engine::TouchSet& touches) override;

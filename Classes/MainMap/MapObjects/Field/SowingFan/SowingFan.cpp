@@ -165,5 +165,8 @@ void SowingFan::hideSowingFan() {
 
 bool SowingFan::onBackKey() {
     hideSowingFan();
+    // What it belonged to: the popup over the same object, and the object that is lifted.
+    if (GrowProgress* const popup = GrowProgress::existing()) popup->hide();
+    MainMap::instance()->settleMovingObject();
     return true;
 }
