@@ -73,7 +73,6 @@ void MapController::switchDayNight() {
     createExpansions();
     removeBeasts();
     addBeasts();
-    addRain();
     showNews();
 }
 
@@ -101,8 +100,6 @@ void MapController::resetMainMap() {
     map.unselectClickedObject();
     map.settleMovingObject();
     map.stopLongPressAnimation();
-    // While the beds that it waters still have their records.
-    Rain::clearSky();
 }
 
 void MapController::startLoading() {
