@@ -75,7 +75,9 @@ Point reachObject(Game& game, int artikulId, int number) {
 }
 
 Point reachObject(Game& game, const MapObjectDataBase& record) {
-    BaseMapObject* const object = MapController::instance()->getObjectFromContainer(record.objectId);
+    // Held, as another farm may come while the map is scrolled.
+    const engine::Ref<BaseMapObject> object =
+        MapController::instance()->getObjectFromContainer(record.objectId);
     if (!object || !object->getCellPlaceholder()) throw Failure("the object is not on the map");
     reachPoint(game, middleOf(*object, record));
     const std::optional<Point> seen = Sight(game).middleOf(whatIsMeantBy(*object));

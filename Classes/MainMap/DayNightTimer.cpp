@@ -67,7 +67,7 @@ void DayNightTimer::switchInTime(int secondsLeft) {
     const bool isNear = secondsLeft <= kPreparationTime && user().getIsNightShown();
     if (!isNear || (secondsLeft == 0 && !user().getIsAllowSwitchDayNight())) return change.putOff();
     const bool isReady = !hasNights_ || change.prepare();
-    // With the object under the player's finger, his tap would go.
+    // A long press that the player has begun would be broken off.
     const bool isTapping = MainMap::instance()->getCurClickedMapObject() != nullptr;
     if (secondsLeft > 0 || !isReady || isTapping) return;
     MapController::instance()->switchDayNight();

@@ -49,7 +49,7 @@ public:
     void breakLoading();
     // Takes every object that has a record off the map.
     void cleanupMap();
-    // Forgets what was tapped, ends a move, and takes the rain cloud away.
+    // Forgets what was tapped, and ends a move.
     void resetMainMap();
     // When night has fallen or day has broken, the farm changes its pictures and its wild animals.
     void switchDayNight();

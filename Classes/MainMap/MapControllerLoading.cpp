@@ -11,6 +11,7 @@
 #include "Classes/MainMap/MapController.h"
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
+#include "Classes/MainMap/MapObjects/GlobalEventMapObject.h"
 #include "Classes/MainMap/Rain/Rain.h"
 #include "Classes/Market/Market.h"
 #include "Classes/Network/Authorization.h"
@@ -73,7 +74,6 @@ void MapController::switchDayNight() {
     createExpansions();
     removeBeasts();
     addBeasts();
-    addRain();
     showNews();
 }
 
@@ -101,8 +101,6 @@ void MapController::resetMainMap() {
     map.unselectClickedObject();
     map.settleMovingObject();
     map.stopLongPressAnimation();
-    // While the beds that it waters still have their records.
-    Rain::clearSky();
 }
 
 void MapController::startLoading() {
@@ -199,7 +197,8 @@ void MapController::showNews() {
         hud->checkDayNightHint();
     }
     GameLogic::instance()->checkLeagues();
-    GlobalEventController::instance()->checkGlobalEvent();
+    // Asking anew would forget when the event's guest who is here has to leave.
+    if (!GlobalEventMapObject::getGuest()) GlobalEventController::instance()->checkGlobalEvent();
     UserController::instance()->requestFriends();
 }
 

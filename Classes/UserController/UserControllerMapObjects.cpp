@@ -2,6 +2,7 @@
 #include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/Rain/Rain.h"
 #include "Classes/UserController/UserController.h"
 
 #include <algorithm>
@@ -81,6 +82,8 @@ void UserController::exchangeMapObjects(std::shared_ptr<MapObjects> objects, boo
     if (!objects) return;
     MapController& map = *MapController::instance();
     map.resetMainMap();
+    // While the beds that the cloud waters still have their records.
+    Rain::clearSky();
     map.setSpecialObjects();
     handOverLiveObjects(*mapObjects_, *objects);
     removeNonServerData();

@@ -78,6 +78,13 @@ protected:
         RecipeData::instance()->create(&recipes);
     }
 
+    // While the player looks on.
+    void letNightFall() {
+        user.setEnvConfig(Record{{"nightInterval", 600}});
+        user.setIsNightShown(true);
+        MapController::instance()->switchDayNight();
+    }
+
     MapObjectDataBase& record(int objectId) { return *user.getMapObjectDataForObjectId(objectId); }
     productInfo& slot(int objectId, int number = 1) { return *record(objectId).changeProductAtSlot(number); }
 

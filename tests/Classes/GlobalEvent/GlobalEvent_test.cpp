@@ -153,6 +153,13 @@ TEST_F(GlobalEvent, TheGuestWalksInOnceAndLeavesWithTheInvitation) {
     EXPECT_TRUE(runUntil([] { return !guest(); }));
 }
 
+TEST_F(GlobalEvent, TheGuestLeavesInTimeAlsoWhenANightHasFallenSinceHeCame) {
+    bringGuest(1);
+    letNightFall();
+    pass(102);
+    EXPECT_TRUE(isLeaving());
+}
+
 TEST_F(GlobalEvent, WhatOutlivesTheGuestDoesNotUseHim) {
     bringGuest(1);
     GlobalEventMapObject* const tapped = guest();

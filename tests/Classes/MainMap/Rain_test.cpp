@@ -128,6 +128,14 @@ TEST_F(Raining, AHeldCloudStaysAndOneLetGoFarOutComesBack) {
     EXPECT_GT(cloud()->getPosition().x, -3000);
 }
 
+TEST_F(Raining, NightfallLeavesTheCloudInThePlayersHand) {
+    grabCloud();
+    const Rain* const held = cloud();
+    letNightFall();
+    EXPECT_EQ(cloud(), held);
+    EXPECT_TRUE(map().getLockMapScrollingTargets().contains(held));
+}
+
 TEST_F(Raining, TheCloudIsNotGrabbedThroughTheShop) {
     grabCloud();
     finger.lift();
