@@ -29,9 +29,11 @@ static bool isAvailable(const ShopDataItem& item) {
     return !isUnwonPrize(item) && user().getLevel() >= item.levelMin;
 }
 
+static int ownedCount(const ShopDataItem& item) { return user().getObjectsCountByArtikulId(item.artikulId); }
+
 static bool isAtLimit(const ShopDataItem& item) {
     const int limit = item.getMaxCountByUserLevel();
-    return limit != -1 && user().getObjectsCountByArtikulId(item.artikulId) >= limit;
+    return limit != -1 && ownedCount(item) >= limit;
 }
 
 static std::string howToUnlock(const ShopDataItem& item) {
@@ -48,7 +50,8 @@ static std::string explanationOf(const ShopDataItem& item) {
     if (isUnwonPrize(item)) return howToUnlock(item);
     if (isAtLimit(item)) {
         const int nextLevel = item.getNextLevel(user().getLevel());
-        if (nextLevel != -1) return phrase("shop_unlock_level", nextLevel);
+        const char* const text = ownedCount(item) > 0 ? "shop_more_from_level" : "shop_unlock_level";
+        if (nextLevel != -1) return phrase(text, nextLevel);
     } else if (user().getLevel() >= item.levelMin && !user().checkEnoughMoney(item.getPrice())) {
         return phrase("not_enough_money");
     }
@@ -131,8 +134,8 @@ void ShopListItem::addPrice() {
 }
 
 void ShopListItem::addOwnedCount(float y) {
-    std::string text = std::to_string(user().getObjectsCountByArtikulId(item_.artikulId)) + "/" +
-                       std::to_string(item_.getMaxCountByUserLevel());
+    std::string text =
+        std::to_string(ownedCount(item_)) + "/" + std::to_string(item_.getMaxCountByUserLevel());
     if (isAtLimit(item_)) {
         button_->pressedScale = 1;
         text = "<font color=#b4a480>" + text + "</font>";

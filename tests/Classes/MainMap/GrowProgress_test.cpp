@@ -83,16 +83,6 @@ TEST_F(GrowthPopup, ATouchElsewhereClosesItForFree) {
     EXPECT_EQ(user.getMoneyBrilliant(), 10);
 }
 
-TEST_F(GrowthPopup, TheBackKeyClosesItTogetherWithTheFan) {
-    for (const int objectId : {+Bed, +Yard}) {
-        slot(objectId) = {1450, Wheat};
-        SowingFan::instance()->showForObject(objectId, 1);
-        ASSERT_TRUE(GrowProgress::existing());
-        EXPECT_TRUE(engine::KeyDispatcher::instance().dispatchBack());
-        EXPECT_FALSE(GrowProgress::existing() || SowingFan::existing()) << objectId;
-    }
-}
-
 TEST_F(GrowthPopup, ItsButtonCannotBePressedThroughADialog) {
     slot(Bed) = {1450, Wheat};
     show(Bed);

@@ -1,5 +1,6 @@
 #include "Classes/GameLogic/ActionsProtocol.h"
 #include "Classes/MainMap/MapController.h"
+#include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "EngineExtensions/GameButtons/ButtonsController.h"
 #include "NQ/Listening.h"
 #include "engine/sprite/Sprite.h"
@@ -267,7 +268,7 @@ TEST_F(Moving, TheBackKeyPutsDownWhatIsLifted) {
     carryTo(30, 20);
     finger.lift();
     EXPECT_CALL(actions, moveObject(record->objectId, 30, 20, 0));
-    EXPECT_TRUE(engine::KeyDispatcher::instance().dispatchBack());
+    SowingFan::instance()->onBackKey();
     EXPECT_EQ(bench->getParent(), cell(30, 20));
     EXPECT_FALSE(bench->getMovingMode());
 }

@@ -207,6 +207,15 @@ TEST_F(SowingFanTest, ATouchBesideItAndTheBackKeyCloseIt) {
     EXPECT_TRUE(isMapFree());
 }
 
+TEST_F(SowingFanTest, TheBackKeyClosesItWithThePopupThatOpenedBesideIt) {
+    constexpr int yard = 10 + Yard;
+    *record(yard).changeProductAtSlot(1) = {kNow + 60, Wheat};
+    SowingFan::instance()->showForObject(yard, 1);
+    ASSERT_TRUE(SowingFan::existing() && GrowProgress::existing());
+    EXPECT_TRUE(engine::KeyDispatcher::instance().dispatchBack());
+    EXPECT_FALSE(SowingFan::existing() || GrowProgress::existing());
+}
+
 TEST_F(SowingFanTest, AQuickStrokeLeavesOutNoBedAndKeepsCount) {
     tap(bed(1));
     const Point mapPlace = MainMap::instance()->getPosition();

@@ -104,7 +104,7 @@ TEST_F(ShopWindow, ARowSaysWhatStandsInTheWay) {
     EXPECT_THAT(textsOf(Prize), Contains("shop_item_locked"));
     EXPECT_THAT(textsOf(Gate), Contains("shop_unlock_level"));
     EXPECT_THAT(textsOf(Bench),
-                testing::IsSupersetOf({"shop_unlock_level", "<font color=#b4a480>1/1</font>"}));
+                testing::IsSupersetOf({"shop_more_from_level", "<font color=#b4a480>1/1</font>"}));
 }
 
 TEST_F(ShopWindow, ItOpensWhereItWasLeftOrAtTheItemAskedFor) {
