@@ -48,12 +48,13 @@ void SiloMapObject::addGauge(Node& parent) {
 }
 
 void SiloMapObject::setSiloFillPercent(float fill) {
-    if (gauges_.empty()) return;
-    const engine::Rect whole =
-        getAnimation()->getBatch()->batchSpriteFrameByName(columnOf(stage_))->getRect();
-    const float height = std::min(fill, 1.0f) * (whole.size.height - kHeadroom);
+    const engine::SpriteFrame* const column =
+        getAnimation()->getBatch()->batchSpriteFrameByName(columnOf(stage_));
+    if (gauges_.empty() || !column) return;
+    const engine::Rect& fullRect = column->getRect();
+    const float height = std::min(fill, 1.0f) * (fullRect.size.height - kHeadroom);
     for (const Gauge& gauge : gauges_) {
-        gauge.full->setTextureRect({whole.origin, {whole.size.width, height}});
+        gauge.full->setTextureRect({fullRect.origin, {fullRect.size.width, height}});
         gauge.limiter->setPosition(limiterOffset(stage_) + engine::Point{0, height});
     }
 }

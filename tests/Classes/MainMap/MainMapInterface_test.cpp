@@ -7,6 +7,7 @@
 #include "Classes/Occasions/Occasions.h"
 #include "Classes/Sale/DiscountsHelper.h"
 #include "Classes/Shop/Shop.h"
+#include "Classes/SocialNetwork/KestroAuthViewController.h"
 #include "Classes/SoundController/SoundController.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
 #include "EngineExtensions/HtmlLabel/Markup.h"
@@ -132,6 +133,17 @@ TEST_F(Interface, TheShopCanBeForcedAfterAReconnectHasCancelledTheLastTry) {
     hud().forceShop();
     stage.run(0.6f);
     EXPECT_TRUE(isOpen("Shop"));
+}
+
+TEST_F(Interface, TheBackKeyClosesWhatLiesAboveTheLoginFirst) {
+    KestroAuthViewController::show();
+    stage.run(0.6f);
+    stage.open(makePlainWindow());
+    pressBack();
+    EXPECT_FALSE(isOpen("HeaderWindow"));
+    EXPECT_TRUE(isOpen("KestroAuthViewController"));
+    pressBack();
+    EXPECT_FALSE(isOpen("KestroAuthViewController"));
 }
 
 TEST_F(Interface, TheBackKeyAsksToQuitOnlyWhenNothingElseIsOpen) {
