@@ -64,6 +64,8 @@ static jobject keyEvent(JNIEnv* env, const SDL_KeyboardEvent& key) {
     // With Alt or Ctrl these keys are the desktop's.
     if (key.repeat || key.keysym.mod & (KMOD_ALT | KMOD_CTRL)) return nullptr;
     switch (key.keysym.sym) {
+    case SDLK_TAB:
+        return newEvent(env, Kind::Text, 0, 0, 0, "\t");
     case SDLK_AC_BACK:
     case SDLK_ESCAPE:
         return newEvent(env, Kind::Back);

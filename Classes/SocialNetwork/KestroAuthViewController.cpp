@@ -91,6 +91,11 @@ bool KestroAuthViewController::onTextFieldDetachWithIME(engine::TextFieldBase* f
     return false;
 }
 
+void KestroAuthViewController::onTextFieldLeft(engine::TextFieldBase* field) {
+    InputField& next = field == loginField_.operator->() ? passwordField_ : loginField_;
+    next->click();
+}
+
 void KestroAuthViewController::onSignUp(Node*) { NQ::WebView::openExternalUrl(portal_.signUpPage()); }
 
 void KestroAuthViewController::onRestorePassword(Node*) {

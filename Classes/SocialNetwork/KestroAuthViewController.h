@@ -37,6 +37,7 @@ public:
     bool onBackKey() override;
     bool onTextFieldAttachWithIME(engine::TextFieldBase* field) override;
     bool onTextFieldDetachWithIME(engine::TextFieldBase* field) override;
+    void onTextFieldLeft(engine::TextFieldBase* field) override;
 
 private:
     void addForm(Batch* batch, float top, float width);

@@ -25,6 +25,10 @@ bool TextField::takesText(const std::string& text) {
         hideKeyboard();
         return false;
     }
+    if (text == "\t") {
+        if (getDelegate()) getDelegate()->onTextFieldLeft(this);
+        return false;
+    }
     return maxLength_ == 0 || std::strlen(getString()) < static_cast<std::size_t>(maxLength_);
 }
 

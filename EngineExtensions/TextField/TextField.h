@@ -46,7 +46,8 @@ public:
     void keyboardDetached() override;
 
 protected:
-    // What typing does besides inserting: Enter closes the keyboard, and a full field takes nothing.
+    // What typing does besides inserting: Enter closes the keyboard, Tab tells the delegate, and a full field
+    // takes nothing.
     bool takesText(const std::string& text);
 
 private:

@@ -23,6 +23,8 @@ public:
     virtual bool onTextFieldDeleteBackward(TextFieldBase*, const char* /*text*/, int /*length*/) {
         return false;
     }
+    // The player wants to go on to the next field.
+    virtual void onTextFieldLeft(TextFieldBase*) {}
     virtual bool onDraw(TextFieldBase*) { return false; }
     virtual void onTextFieldTextChanged(TextFieldBase*, const char* /*text*/, int /*length*/) {}
 

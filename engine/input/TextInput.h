@@ -26,7 +26,7 @@ public:
     virtual void keyboardAttached() {}
     virtual void keyboardDetached() {}
 
-    // Enter arrives as "\n".
+    // Enter arrives as "\n", and the key for the next field as "\t".
     virtual void insertText(const char* text, int length) = 0;
     virtual void deleteBackward() = 0;
 

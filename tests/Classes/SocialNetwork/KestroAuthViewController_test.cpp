@@ -113,6 +113,17 @@ TEST_F(PortalLoginTest, APasswordIsNotSentInTheClear) {
     EXPECT_FALSE(Login::isLoggedIn());
 }
 
+TEST_F(PortalLoginTest, TabLeadsFromTheNameToThePassword) {
+    submit("", "");
+    std::vector<TextFieldBMFont*> fields;
+    for (const auto& child : Login::existing()->getChildren())
+        if (auto* const field = dynamic_cast<TextFieldBMFont*>(&*child)) fields.push_back(field);
+    fields.at(0)->click();
+    for (const char* const typed : {"ann", "\t", "secret"}) engine::input_method::typeText(typed);
+    EXPECT_STREQ(fields.at(0)->getString(), "ann");
+    EXPECT_STREQ(fields.at(1)->getString(), "secret");
+}
+
 TEST_F(PortalLoginTest, NothingIsAskedWithAnEmptyField) {
     submit("\n", "secret");
     submit("ann", "");
