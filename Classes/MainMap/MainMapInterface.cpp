@@ -187,11 +187,12 @@ static Window* topLoginWindow() {
     return isLogin && !isOpen<Alerts>() ? windows().lastActiveWindow() : nullptr;
 }
 
-// A window that has come and gone took away the fan of what is lifted. Gives whether anything was.
+// A lifted object has lost its fan to a window that has come and gone, or comes out of the shop in the
+// player's hand, where it stays. Gives whether there is one.
 static bool putDownLiftedObject() {
     MainMap* const map = MainMap::existing();
     if (!map || !map->getCurSessionMovingObject()) return false;
-    map->settleMovingObject();
+    if (!map->isCarrying()) map->settleMovingObject();
     return true;
 }
 
