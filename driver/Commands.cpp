@@ -129,6 +129,8 @@ static void key(Game& game, Words& words) {
         engine::KeyDispatcher::instance().dispatchMenu();
     else if (name == "enter")
         engine::input_method::typeText("\n");
+    else if (name == "tab")
+        engine::input_method::typeText("\t");
     else if (name == "erase")
         engine::input_method::erase();
     else

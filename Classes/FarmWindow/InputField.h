@@ -16,7 +16,8 @@ public:
     // Once. It lies on a strip of that length around the point.
     void create(engine::Node* parent, engine::TextFieldDelegate* delegate, const std::string& placeholder,
                 float length, engine::Point middle);
-    TextFieldBMFont* operator->() const { return field_.get(); }
+    TextFieldBMFont* get() const { return field_.get(); }
+    TextFieldBMFont* operator->() const { return get(); }
 
 private:
     engine::Ref<TextFieldBMFont> field_;

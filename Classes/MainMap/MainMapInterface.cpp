@@ -180,10 +180,20 @@ static bool isUnclosableWindowOpen() {
            isOpen<LoadingScreen>();
 }
 
-// The windows of a login lie over the loading screen, which would keep the key from them. Null without one.
+// The windows of a login lie over the loading screen, which would keep the key from them. Null without one,
+// and below an alert.
 static Window* topLoginWindow() {
     const bool isLogin = KestroAuthViewController::existing() || AuthorizationWindowChoice::existing();
-    return isLogin ? windows().lastActiveWindow() : nullptr;
+    return isLogin && !isOpen<Alerts>() ? windows().lastActiveWindow() : nullptr;
+}
+
+// A lifted object has lost its fan to a window that has come and gone, or comes out of the shop in the
+// player's hand, where it stays. Gives whether there is one.
+static bool putDownLiftedObject() {
+    MainMap* const map = MainMap::existing();
+    if (!map || !map->getCurSessionMovingObject()) return false;
+    if (!map->isCarrying()) map->settleMovingObject();
+    return true;
 }
 
 // It hears the key before all windows above it.
@@ -194,7 +204,8 @@ bool MainMapInterface::onBackKey() {
     }
     if (isUnclosableWindowOpen()) return true;
     const bool isFarmAlone = !isPanelOpen() && !SowingFan::existing() && !GrowProgress::existing();
-    if (isFarmAlone && buttonsController->getIsActive()) windows().addWindow(ConfirmClosingGame::instance());
+    if (isFarmAlone && buttonsController->getIsActive() && !putDownLiftedObject())
+        windows().addWindow(ConfirmClosingGame::instance());
     return false;
 }
 

@@ -36,6 +36,14 @@ static bool isAtLimit(const ShopDataItem& item) {
     return limit != -1 && ownedCount(item) >= limit;
 }
 
+// The level that first allows one more than he owns, or -1.
+static int levelForMore(const ShopDataItem& item) {
+    int level = item.getNextLevel(user().getLevel());
+    while (level != -1 && item.getCountByExactLevel(level) <= ownedCount(item))
+        level = item.getNextLevel(level);
+    return level;
+}
+
 static std::string howToUnlock(const ShopDataItem& item) {
     const NQ::NQAmfCpp reward = LeagueUtils::findLockedArtikulInRewards(item.artikulId, RatingType::Eggs);
     if (reward.isUndef()) return phrase("shop_item_locked");
@@ -49,7 +57,7 @@ static std::string explanationOf(const ShopDataItem& item) {
     if (storedCount(item) > 0) return item.description;
     if (isUnwonPrize(item)) return howToUnlock(item);
     if (isAtLimit(item)) {
-        const int nextLevel = item.getNextLevel(user().getLevel());
+        const int nextLevel = levelForMore(item);
         const char* const text = ownedCount(item) > 0 ? "shop_more_from_level" : "shop_unlock_level";
         if (nextLevel != -1) return phrase(text, nextLevel);
     } else if (user().getLevel() >= item.levelMin && !user().checkEnoughMoney(item.getPrice())) {

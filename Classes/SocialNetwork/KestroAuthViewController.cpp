@@ -92,7 +92,7 @@ bool KestroAuthViewController::onTextFieldDetachWithIME(engine::TextFieldBase* f
 }
 
 void KestroAuthViewController::onTextFieldLeft(engine::TextFieldBase* field) {
-    InputField& next = field == loginField_.operator->() ? passwordField_ : loginField_;
+    InputField& next = field == loginField_.get() ? passwordField_ : loginField_;
     next->click();
 }
 

@@ -34,8 +34,8 @@ public:
 
     void touchesBegan(const engine::TouchSet& touches) override;
     void touchesMoved(const engine::TouchSet& touches) override;
-    void touchesEnded(const engine::TouchSet&) override { handleEnd(); }
-    void touchesCancelled(const engine::TouchSet&) override { handleEnd(); }
+    void touchesEnded(const engine::TouchSet& touches) override;
+    void touchesCancelled(const engine::TouchSet& touches) override { touchesEnded(touches); }
 
     void reorderZ(float = 0) override;
     void processObjectMove(float) override {}
@@ -55,8 +55,8 @@ private:
     void onMoveComplete();
     void moveToNextPoint();
 
-    void handleTouch(const engine::Touch* touch);
-    void handleMoving(const engine::Touch* touch);
+    void handleTouch(engine::Touch* touch);
+    void handleMoving();
     void handleEnd();
 
     void startAffect();
@@ -66,13 +66,13 @@ private:
     void stopWateringBeds();
 
     RainShower* shower_ = nullptr;
-    std::set<int> wateredIds_; // of beds and puddles
-    engine::Point lastTarget_; // where its move ends
-    engine::Point grabOffset_; // in the map layer, from the cloud to the finger
-    float tilt_ = 0;           // of new drops, in degrees
-    int phase_ = 0;            // 0 while it does not rain
+    engine::Ref<engine::Touch> finger_; // that holds it
+    std::set<int> wateredIds_;          // of beds and puddles
+    engine::Point lastTarget_;          // where its move ends
+    engine::Point grabOffset_;          // in the map layer, from the cloud to the finger
+    float tilt_ = 0;                    // of new drops, in degrees
+    int phase_ = 0;                     // 0 while it does not rain
     int endTime_ = 0;
     int duration_ = 0;
-    bool isHeld_ = false;
     bool isRoaming_ = false;
 };

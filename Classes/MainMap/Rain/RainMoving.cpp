@@ -101,11 +101,11 @@ void Rain::moveOnDelta(Point delta, bool immediately) {
 void Rain::onMoveComplete() {
     tilt_ = 0;
     lastTarget_ = getPosition();
-    if (phase_ > 0 && !isHeld_) callLater(1 + 2 * randomFraction(), this, &Rain::moveToNextPoint);
+    if (phase_ > 0 && !finger_) callLater(1 + 2 * randomFraction(), this, &Rain::moveToNextPoint);
 }
 
 void Rain::moveToNextPoint() {
-    if (isRoaming_ && !isHeld_) moveOnDelta(getNextMovePoint(), false);
+    if (isRoaming_ && !finger_) moveOnDelta(getNextMovePoint(), false);
 }
 
 // --- Dragging ---
@@ -126,12 +126,16 @@ void Rain::touchesBegan(const engine::TouchSet& touches) {
 }
 
 void Rain::touchesMoved(const engine::TouchSet& touches) {
-    if (!isInterfaceLocked()) handleMoving(touches.first());
+    if (!isInterfaceLocked() && touches.contains(finger_.get())) handleMoving();
 }
 
-void Rain::handleTouch(const engine::Touch* touch) {
-    if (isHeld_ || !getButtons()->castTouchedButton(touch->getLocation())) return;
-    isHeld_ = true;
+void Rain::touchesEnded(const engine::TouchSet& touches) {
+    if (touches.contains(finger_.get())) handleEnd();
+}
+
+void Rain::handleTouch(engine::Touch* touch) {
+    if (finger_ || !getButtons()->castTouchedButton(touch->getLocation())) return;
+    finger_ = touch;
     touchCloud(true);
     const CellPlaceholder* const holder = getHolder();
     if (!holder) return;
@@ -146,19 +150,18 @@ void Rain::handleTouch(const engine::Touch* touch) {
     tellRainLesson(true);
 }
 
-void Rain::handleMoving(const engine::Touch* touch) {
-    const CellPlaceholder* const holder = isHeld_ ? getHolder() : nullptr;
+void Rain::handleMoving() {
+    const CellPlaceholder* const holder = getHolder();
     if (!holder) return;
     MainMap& map = *MainMap::instance();
-    const Point finger = awayFromEdges(touch->getLocation());
+    const Point finger = awayFromEdges(finger_->getLocation());
     moveOnDelta(map.toLocal(finger) - grabOffset_ - holder->getPosition() - getPosition(), true);
     reorderZ();
     map.followMapToMovingObject(finger);
 }
 
 void Rain::handleEnd() {
-    if (!isHeld_) return;
-    isHeld_ = false;
+    finger_ = {};
     getObjectButton()->processRelease({});
     touchCloud(false);
     tilt_ = 0;

@@ -142,6 +142,11 @@ TEST_F(Interface, TheBackKeyClosesWhatLiesAboveTheLoginFirst) {
     pressBack();
     EXPECT_FALSE(isOpen("HeaderWindow"));
     EXPECT_TRUE(isOpen("KestroAuthViewController"));
+    stage.open(Alerts::instance());
+    pressBack();
+    EXPECT_TRUE(isOpen("Alerts")) << "its button is the only way out";
+    Alerts::instance()->clcClose(nullptr);
+    stage.run(0.6f);
     pressBack();
     EXPECT_FALSE(isOpen("KestroAuthViewController"));
 }

@@ -128,6 +128,18 @@ TEST_F(Raining, AHeldCloudStaysAndOneLetGoFarOutComesBack) {
     EXPECT_GT(cloud()->getPosition().x, -3000);
 }
 
+TEST_F(Raining, ASecondFingerNeitherMovesNorFreesTheCloud) {
+    grabCloud();
+    dragTo(28, 16);
+    const Point place = cloud()->getPosition();
+    Finger second(1);
+    second.press({100, 100});
+    second.moveTo({300, 200});
+    second.lift();
+    EXPECT_EQ(cloud()->getPosition(), place);
+    EXPECT_TRUE(map().getLockMapScrollingTargets().contains(cloud()));
+}
+
 TEST_F(Raining, NightfallLeavesTheCloudInThePlayersHand) {
     grabCloud();
     const Rain* const held = cloud();
