@@ -104,6 +104,7 @@ Batch::~Batch() {
     if (SpriteBatch* const node = madeBatchNode()) node->removeFromParent();
 }
 
+// Only between groups that have their opacity in the same texture as their colours.
 void Batch::takePicturesOf(const Batch& other) {
     const std::shared_ptr<const AtlasFrames> old = std::exchange(frames_, other.frames_);
     batchName_ = other.batchName_;

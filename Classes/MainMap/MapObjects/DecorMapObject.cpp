@@ -8,7 +8,6 @@
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/MainMap/MainMap.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
-#include "Classes/MainMap/MapObjects/ItemPicture.h"
 #include "Classes/MainMap/MapObjects/Remains.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
