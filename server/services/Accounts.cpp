@@ -111,10 +111,12 @@ void link(Transaction& transaction, Farm& farm, const Account& account, const st
 }
 
 static void unlink(Transaction& transaction, Farm& farm, const Account& account, bool forGood) {
-    // The first farm of a portal's account is its own.
+    // The own farm of a portal's account is the first that it opened without another's password, if there is
+    // one, or else its first.
     if (account.isOfPortal() && !forGood)
         transaction.database.run("UPDATE accounts SET is_open = 0 WHERE uid = ? AND id = "
-                                 "(SELECT min(id) FROM accounts WHERE network = ? AND secret_hash = ?)",
+                                 "(SELECT id FROM accounts WHERE network = ? AND secret_hash = ? "
+                                 "ORDER BY id IN (SELECT account FROM account_means), id LIMIT 1)",
                                  {farm.uid(), account.network, account.secretHash});
     transaction.database.run(
         "DELETE FROM accounts WHERE network = ? AND secret_hash = ? AND uid = ? AND (is_open OR ?)",

@@ -110,8 +110,7 @@ static const char* const kUpgrades[] = {R"(
 )",
                                         R"(
     BEGIN;
-    -- A portal's account that has been moved away from its own farm, the first that it had, keeps that link, but it
-    -- isn't open.
+    -- A portal's account that has been moved away from its own farm keeps that link, but it isn't open.
     CREATE TABLE links (
         id INTEGER PRIMARY KEY, network BLOB NOT NULL, secret_hash BLOB NOT NULL, public_id BLOB NOT NULL,
         uid INTEGER NOT NULL REFERENCES farms, is_open INTEGER NOT NULL DEFAULT 1, means BLOB,

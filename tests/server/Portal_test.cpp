@@ -172,6 +172,24 @@ TEST_F(PortalTest, AnAccountThatHadMovedToHerFarmGetsItsOwnBack) {
     EXPECT_THAT(uidsIn(authorize(withToken("new", samsToken))), testing::ElementsAre(sams));
 }
 
+TEST_F(PortalTest, AnAccountThatWasFirstTriedOnABorrowedFarmKeepsItsOwn) {
+    const std::string bobsCode = portal.signUp("bob", "haystack-42").recoveryCode;
+    const std::string bobsToken = portal.issueToken("bob", "haystack-42").value();
+    const int bobs = registerFarm(withToken("bob", bobsToken));
+    const int anns = registerFarm(device("phone"));
+    authorize(withToken("tablet", bobsToken), "login", bobs);
+    // Ann logs in on the tablet, and then plays her own farm. Who opens the tablet again chooses Bob's.
+    const std::string annsToken = portal.issueToken("ann", "haystack-42").value();
+    for (const auto& [name, uid] : {std::pair("tablet", bobs), {"phone", anns}, {"tablet", bobs}})
+        EXPECT_TRUE(authorize(withToken(name, annsToken), "select_user", uid).isSet("key"));
+
+    portal.resetPassword("ann", recoveryCode, "scarecrow-7");
+    const Value ann = withToken("new", portal.issueToken("ann", "scarecrow-7").value());
+    EXPECT_THAT(uidsIn(authorize(ann)), testing::ElementsAre(bobs, anns));
+    portal.resetPassword("bob", bobsCode, "scarecrow-7");
+    EXPECT_THAT(uidsIn(authorize(ann)), testing::ElementsAre(anns)) << "he lends his no longer";
+}
+
 // Nobody knows by what means the links in an older file have come about, but those before them are on record.
 TEST_F(PortalTest, InAnOlderDatabaseOlderLinksKeepTheirFarm) {
     const Value phone = withToken("phone", portal.issueToken("ann", "haystack-42").value());
