@@ -61,7 +61,8 @@ std::int64_t FarmClock::passedSince(std::int64_t machineTime) const {
     if (time_ < kFirstTime && isPlausible(machineTime)) return behind;
     if (step <= kAllReady) return step;
     // Either a long absence, after which all has to be ready that could be, or somebody has set the clock.
-    const bool wasPutRight = lead > kAllReady && (behind >= 0 || step > kLongestAbsence);
+    // Who puts it right by hand may leave it short of the farms' time.
+    const bool wasPutRight = lead > kAllReady && (behind >= -kDay || step > kLongestAbsence);
     const std::int64_t passed = std::max(behind, wasPutRight ? 0 : kAllReady);
     return passed > kLongestAbsence ? kAllReady : passed;
 }

@@ -22,6 +22,8 @@ TEST(FarmClock, NeitherGoesBackNorStands) {
         {"ten years ahead", {{10 * kYear, 3 * kDay}, {-10 * kYear, 0}, {60, 60}, {30 * kDay, 27 * kDay}}},
         {"an hour ahead", {{kHour, kHour}, {-kHour, 0}, {60, 60}, {8 * kHour, 8 * kHour}}},
         {"ten years behind", {{-10 * kYear, 0}, {60, 60}, {10 * kYear + 60, 60}, {kHour, kHour}}},
+        {"ten days behind, put right half a minute short",
+         {{-10 * kDay, 0}, {60, 60}, {10 * kDay - 30, 0}, {kHour, kHour}}},
         {"an hour behind", {{-kHour, 0}, {60, 60}, {kHour + 60, kHour + 60}, {kHour, kHour}}},
         {"without a battery", {{-37 * kYear, 0}, {60, 60}, {37 * kYear - kDay, 0}, {kHour, kHour}}},
     };
