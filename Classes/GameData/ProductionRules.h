@@ -23,6 +23,12 @@ inline int timeInFactory(int recipeTime, int speedBonus) {
     return ((100 - speedBonus) * recipeTime + 99) / 100;
 }
 
+// When a factory begins what is put into its queue behind a product that ends at `endBefore`. It goes on from
+// there also if the game was in the background for a moment since, but makes up for no longer pause.
+inline int startBehind(int endBefore, int now, int longestPause) {
+    return endBefore < now - longestPause ? now : endBefore;
+}
+
 // Each is paid in full when a wait is cut short.
 inline int startedHours(int seconds) { return (seconds + 3599) / 3600; }
 

@@ -1,6 +1,7 @@
 #include "Classes/GameLogic/GameLogic.h"
 
 #include "Classes/Bank/ConfirmGoToBank.h"
+#include "Classes/GameData/DataHolder.h"
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/GameData/ProductionRules.h"
 #include "Classes/GameData/RecipeData.h"
@@ -30,10 +31,11 @@ static int timeInFactory(const MapObjectDataBase& factory, const Recipe& recipe)
     return timeInFactory(recipe.getHarvestTime(), factory.getProductionSpeedup());
 }
 
-// A factory begins a product when the one before it ends.
 static int startInQueue(const MapObjectDataBase& factory, int slot) {
     for (int before = slot - 1; before >= 1; --before) {
-        if (!factory.isSlotEmpty(before)) return factory.getProductAtSlot(before)->hTime;
+        if (!factory.isSlotEmpty(before))
+            return startBehind(factory.getProductAtSlot(before)->hTime, serverTime(),
+                               settingIn(&DataHolder::settings, "quickReloadPeriod"));
     }
     return serverTime();
 }

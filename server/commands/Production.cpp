@@ -1,3 +1,4 @@
+#include "Classes/GameData/ProductionRules.h"
 #include "Classes/Tutorial/Lessons.h"
 #include "server/commands/Handlers.h"
 #include "server/commands/Scoring.h"
@@ -21,12 +22,9 @@ static Product begin(const Command& command, const FarmObject& object, int recip
     return {recipeId, time + object.timeFor(command.tables.recipe(recipeId))};
 }
 
-// When the product before ends. The client keeps to that also if it ended while the game was in the
-// background for a moment, but a factory makes up for no longer pause.
 static int startInQueue(const Command& command, const std::vector<Product>& queue) {
-    const int longestPause = command.tables.setting("quickReloadPeriod");
-    return queue.empty() || queue.back().readyAt < command.time - longestPause ? command.time
-                                                                               : queue.back().readyAt;
+    if (queue.empty()) return command.time;
+    return startBehind(queue.back().readyAt, command.time, command.tables.setting("quickReloadPeriod"));
 }
 
 static void enqueue(Command& command, FarmObject factory, int slot, int recipeId, const Goods& costs) {

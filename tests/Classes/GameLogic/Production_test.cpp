@@ -95,6 +95,17 @@ TEST_F(Production, AFactoryWorksThroughItsQueueAtItsOwnSpeed) {
     EXPECT_EQ(record(Factory).getProductionTime(), 402 + 403);
 }
 
+TEST_F(Production, AFactoryMakesUpForAShortPauseOnly) {
+    setTable(&DataHolder::settings, Record{{"quickReloadPeriod", 300}});
+    slot(Factory, 1) = {700, Wheat};
+    logic.startProduction(Factory, Wheat, 2);
+    EXPECT_EQ(slot(Factory, 2).hTime, 1102);
+    slot(Factory, 1) = {699, Wheat};
+    slot(Factory, 2) = {};
+    logic.startProduction(Factory, Wheat, 2);
+    EXPECT_EQ(slot(Factory, 2).hTime, 1402);
+}
+
 TEST_F(Production, AProductBehindAnEmptySlotTakesItsTimeAllTheSame) {
     logic.startProduction(Factory, Wheat, 2);
     EXPECT_EQ(slot(Factory, 2).hTime, 1402);
