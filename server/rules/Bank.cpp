@@ -67,11 +67,6 @@ static bool claimDeviceDiscount(const Tables& tables, Farm& farm, const std::str
     return false;
 }
 
-static void payOut(Farm& farm, Money amount) {
-    farm.earn(amount);
-    farm.tell("moneyChange", Members{{"type", static_cast<int>(amount.currency)}, {"val", amount.amount}});
-}
-
 // The sale is for those who have come back on several days, until they have bought something.
 void prepareOffers(const Tables& tables, Farm& farm) {
     Value& actions = farm.record["actions"];
@@ -93,7 +88,7 @@ void deliverProduct(const Tables& tables, Farm& farm, const std::string& product
 
     Money bought = moneyOf(rate, "money");
     bought.amount += rate.at("moneyBonus").intValue();
-    payOut(farm, bought);
+    farm.earnAndTell(bought);
     if (const int set = rate.at("reward").intValue()) {
         for (const Value& item : elementsOf(tables.entry("bankRewards", set).at("bonusItems")))
             grantBonus(farm, item.at("bonus"));
@@ -108,7 +103,7 @@ void payForVideo(const Tables& tables, Farm& farm) {
     require(seen < rules.at("numDailyVideos").intValue(), "no video is left for today");
     videos = Members{{"day", dayOf(farm.now())}, {"seen", seen + 1}};
     farm.tell("videoBonus", Members{{"val", rules.at("brilliants")}});
-    payOut(farm, {rules.at("brilliants").intValue(), Currency::Brilliants});
+    farm.earnAndTell({rules.at("brilliants").intValue(), Currency::Brilliants});
 }
 
 }

@@ -64,6 +64,11 @@ void Farm::pay(Money price) {
 
 void Farm::earn(Money income) { increase(record["money"][keyOf(income.currency)], income.amount); }
 
+void Farm::earnAndTell(Money income) {
+    earn(income);
+    tell("moneyChange", Members{{"type", static_cast<int>(income.currency)}, {"val", income.amount}});
+}
+
 void Farm::take(const Goods& goods) {
     for (const auto& [id, amount] : goods) require(amount >= 0 && amount <= stock(id), "not enough goods");
     for (const auto& [id, amount] : goods) increase(record["resources"][keyOf(id)], -amount);

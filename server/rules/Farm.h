@@ -37,6 +37,7 @@ public:
     int money(Currency currency) const;
     void pay(Money price);
     void earn(Money income);
+    void earnAndTell(Money income); // what the client doesn't credit itself
 
     int stock(int resourceId) const { return record.at("resources").at(keyOf(resourceId)).intValue(); }
     void take(const Goods& goods);

@@ -69,10 +69,7 @@ static Value eggRewards(const Tables& tables, Place place) {
 }
 
 void payPrize(Farm& farm, Money money, int exp) {
-    if (money.amount > 0) {
-        farm.earn(money);
-        farm.tell("moneyChange", Members{{"type", static_cast<int>(money.currency)}, {"val", money.amount}});
-    }
+    if (money.amount > 0) farm.earnAndTell(money);
     farm.tell("expChange", Members{{"val", exp}});
     farm.gainExp(exp);
 }

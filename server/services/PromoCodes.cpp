@@ -58,8 +58,7 @@ int redeemPromoCode(Transaction& transaction, const std::string& typedCode) {
     if (!offer) return 0;
     const int brilliants = offer->at("brilliants").intValue();
     Farm& farm = transaction.farm(rows[0].number(0));
-    farm.earn({brilliants, Currency::Brilliants});
-    farm.tell("moneyChange", Members{{"val", brilliants}, {"type", static_cast<int>(Currency::Brilliants)}});
+    farm.earnAndTell({brilliants, Currency::Brilliants});
     return brilliants;
 }
 
