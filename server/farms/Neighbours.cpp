@@ -42,7 +42,7 @@ static Neighbour distantFarmers[] = {
     {107, "Greta", 12, "dairy-farm"},    {108, "Hugo", 12, "dairy-farm"},
     {109, "Iris", 13, "dairy-farm"},     {110, "Jasper", 14, "market-garden"},
     {111, "Kitty", 15, "market-garden"}, {112, "Linus", 16, "market-garden"},
-    {113, "Maud", 17, "sheep-walk"},     {114, "Nigel", 18, "sheep-walk"},
+    {113, "Maud", 18, "sheep-walk"},     {114, "Nigel", 18, "sheep-walk"},
     {115, "Olive", 19, "orchard"},       {116, "Percy", 20, "orchard"},
     {117, "Quincy", 21, "orchard"},      {118, "Ruby", 22, "workshops"},
     {119, "Silas", 23, "workshops"},     {120, "Thea", 24, "workshops"},
