@@ -36,8 +36,8 @@ using nlohmann::json;
 
 namespace driver {
 
-// For a window to pop up or a list to come to rest.
-static constexpr double kSettlingSeconds = 2;
+// For a window to pop up and its prices to be read, or for a list to come to rest.
+static constexpr double kSettlingSeconds = 3;
 // For a silent reconnect, and for the longest flight of a reward.
 static constexpr double kAgreeingSeconds = 20;
 

@@ -14,7 +14,7 @@ using engine::Point;
 
 // The tags of the waits on a window or button.
 enum WaitTag : int { Reading = 45389, UnderFinger = 45390 };
-static constexpr std::pair<WaitTag, float> kWaits[] = {{Reading, 0.5f}, {UnderFinger, 1}};
+static constexpr std::pair<WaitTag, float> kWaits[] = {{Reading, 1}, {UnderFinger, 2}};
 // In the data of the button.
 static constexpr const char* kPricedKey = "isPriced";
 

@@ -5,9 +5,9 @@ namespace engine {
 class Node;
 }
 
-// The second of two quick taps must not pay for what the first one has brought there: a button that shows
-// brilliants takes no taps until the player can have read it. That is longest for one that has come up under
-// his finger, which may be tapping in a rhythm.
+// Who taps in a rhythm has chosen his next tap before he can see what this one brings, and must not pay for
+// that. So a button that shows brilliants takes no taps until the player can have read it. That is longest
+// for one that has come up under his finger, which may come back there after a tap elsewhere.
 
 // A window opens, or the one above it has closed. It can be seen after so many seconds.
 void keepPricesUnread(engine::Node* window, float secondsUntilSeen);

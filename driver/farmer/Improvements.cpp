@@ -164,7 +164,6 @@ bool lengthenQueue(Hands& hands) {
                            : user().getMoneyBrilliant() < price.getCount() + kept)
             continue;
         hands.tap(*factory);
-        hands.perform("wait 0.6"); // until its price takes a tap
         hands.perform("press buy_slot");
         hands.expect([&] { return factory->getSlotsCount() > slots; },
                      "buy a place in his " + factory->getTitle());

@@ -236,7 +236,7 @@ TEST_F(FarmWindowTest, WhatCostsBrilliantsTakesNoTapBeforeItsPriceCanBeRead) {
         for (const int currency : {Money::Gold, Money::Brilliants})
             Finger::tap(window->buttonsController->getButtonByTag(currency)->toWorld({50, 20}));
     };
-    const auto expectWait = [&](const char* reason, double seconds = 0.5) {
+    const auto expectWait = [&](const char* reason, double seconds = 1) {
         window->bought.clear();
         run(seconds - 0.1);
         tapBoth();
@@ -265,7 +265,7 @@ TEST_F(FarmWindowTest, WhatCostsBrilliantsTakesNoTapBeforeItsPriceCanBeRead) {
         << "a finger that slides onto it has not chosen it";
 
     bringBack();
-    expectWait("one has come up under the finger, which may be tapping in a rhythm", 1);
+    expectWait("one has come up under the finger, which may be tapping in a rhythm", 2);
 
     Finger::tap({10, 10});
     bringBack();

@@ -54,7 +54,7 @@ TEST_F(LastCropTest, YesDoesWhatWasNamedLastAndOnlyOnce) {
     LastCrop* const warning = warn();
     stage.tap(warning, Yes); // nobody has read it yet
     EXPECT_EQ(recipeAt(2), 0);
-    stage.run(0.5f);
+    stage.run(1);
     stage.tap(warning, Yes);
     EXPECT_EQ(recipeAt(2), kBread);
     EXPECT_EQ(user.getResourceCount(kWheat), 0);

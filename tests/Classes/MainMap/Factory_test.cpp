@@ -94,7 +94,7 @@ protected:
 
     void tap() {
         factory().onClick(nullptr);
-        stage.run(0.6f);
+        stage.run(1.1f);
     }
     void dragBreadTo(Point place) {
         Finger finger;
@@ -222,7 +222,7 @@ TEST_F(FactoryTest, ABoughtSlotTakesThePlaceOfItsOffer) {
     Finger::tap(placeOf("buy_slot.png"));
     EXPECT_FALSE(ConfirmGoToBank::existing()) << "that tap was too quick for the new price";
     ASSERT_TRUE(fan());
-    stage.run(0.6f);
+    stage.run(1.1f);
     Finger::tap(placeOf("buy_slot.png"));
     EXPECT_TRUE(ConfirmGoToBank::existing());
     EXPECT_EQ(record(Factory).getSlotsCount(), 4);

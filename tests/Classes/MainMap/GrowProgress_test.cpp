@@ -57,7 +57,7 @@ protected:
     }
     static void tapSpeedUp() { Finger::tap(placeOfSpeedUp()); }
     void pressSpeedUp() {
-        stage.run(0.6f);
+        stage.run(1.1f);
         tapSpeedUp();
     }
 };
@@ -136,7 +136,7 @@ TEST_F(GrowthPopup, ATouchThatIsHandedOnIsAWholeTap) {
     EXPECT_EQ(user.getMoneyBrilliant(), 10);
 
     show(Bed);
-    stage.run(0.6f);
+    stage.run(1.1f);
     handOn(placeOfSpeedUp());
     EXPECT_FALSE(GrowProgress::existing());
     EXPECT_EQ(user.getMoneyBrilliant(), 6);
