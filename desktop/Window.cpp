@@ -1,4 +1,5 @@
 #include "desktop/LostDisplay.h"
+#include "desktop/LostPress.h"
 #include "engine/java/JavaBridge.h"
 
 #include <SDL.h>
@@ -55,6 +56,7 @@ JNIEXPORT void JNICALL Java_ru_quorvo_games_desktop_Window_reachDisplay(JNIEnv* 
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_Init(SDL_INIT_VIDEO) != 0) return fail(env, "Can't reach a display");
+    bringBackLostPresses();
     // SDL makes do with a screen that nobody sees.
     if (onScreen && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
         SDL_SetError("none is set up");

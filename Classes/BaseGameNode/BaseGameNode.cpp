@@ -14,6 +14,7 @@
 #include "Classes/ReleaseLogging/ReleaseLogging.h"
 #include "Classes/SoundController/SoundController.h"
 #include "EngineExtensions/CallerManager/CallerManager.h"
+#include "EngineExtensions/CallerManager/ClockCall.h"
 #include "EngineExtensions/Layout/Widgets.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "NQ/ErrorReport.h"
@@ -34,8 +35,6 @@ static constexpr int kMapMessagesZOrder = 2147483645;
 static constexpr int kDropsZOrder = 2147483647;
 static constexpr int kCrashReportsCallId = 23;
 static constexpr float kCrashReportsSeconds = 30;
-// In microseconds. After a longer one the game's clock is behind.
-static constexpr std::int64_t kLongestFrame = 3'000'000;
 
 void BaseGameNode::defaultButtonClickSound(AButton*) {
     SoundController::instance()->playSound("ClickInWindow");
@@ -125,7 +124,8 @@ void BaseGameNode::checkDeviceTypeCompatibility() {
 void BaseGameNode::update(float) {
     const std::int64_t now = getmtime();
     const std::int64_t before = std::exchange(lastFrameTime_, now);
-    if (before != 0 && now - before > kLongestFrame) ServerConnection::instance()->catchUp();
+    if (before != 0 && now - before > kLongestFrameSeconds * 1'000'000)
+        ServerConnection::instance()->catchUp();
 }
 
 void BaseGameNode::checkForAppFirstRun() {

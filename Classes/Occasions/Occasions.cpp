@@ -47,6 +47,7 @@ static constexpr struct {
     int patience = 1;
 } kTable[] = {
     {Occasion::LevelUp, Minigame | Visit | OtherWindow},
+    {Occasion::HelpLesson, Lesson | Minigame | Visit | OtherWindow | Thimbles},
     {Occasion::Gift, Minigame},
     {Occasion::LeagueResult, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},
     {Occasion::TrainReward, Lesson | NextLesson | Minigame | Visit | OtherWindow | Thimbles},

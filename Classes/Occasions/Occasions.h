@@ -24,6 +24,7 @@ enum class Occasion {
     NightLesson,
     DayChange,
     TrainReward,
+    HelpLesson,
 };
 
 // Lets what comes by itself interrupt the player one after the other, and only when he is free for it.

@@ -154,7 +154,7 @@ void TutorialManager::onNightTutorialComplete() {
 // --- Help ---
 
 void TutorialManager::showHelp() {
-    if (std::exchange(isHelpPending_, false)) insertLesson(Help, 1);
+    if (currentPhase() == BeforeHelp && std::exchange(isHelpPending_, false)) insertLesson(Help, 1);
 }
 
 void TutorialManager::createHelpPhase() {

@@ -6,6 +6,7 @@
 #include "Classes/MainMap/MapObjects/Field/GrowProgress.h"
 #include "Classes/MainMap/MapObjects/Field/SowingFan/SowingFan.h"
 #include "Classes/MainMap/MapObjects/NPCMapObject.h"
+#include "Classes/Occasions/Occasions.h"
 #include "Classes/Shop/Shop.h"
 #include "Classes/Tutorial/Lessons.h"
 #include "Classes/Tutorial/TutorialBubble.h"
@@ -145,8 +146,9 @@ bool TutorialManager::removingWindow(Window* window) {
     const std::string_view name = classNameOf(*window);
     if (name == "LevelUp") {
         onLevelUpClosed();
-    } else if (name == "OrdersBoard" && phase == lesson::BeforeHelp) {
-        showHelp();
+    } else if (name == "OrdersBoard" && phase == lesson::BeforeHelp && isHelpPending_) {
+        // It may have closed for a question about the order.
+        Occasions::instance()->await(Occasion::HelpLesson, [this] { showHelp(); });
     } else if (window == speaker_.get()) {
         speaker_ = {};
     } else if (!stepLists_.contains(phase) && window != renameWindow_.get()) {

@@ -5,8 +5,6 @@
 
 #include <algorithm>
 
-// A longer frame is a pause of the game; time stands still in it.
-static constexpr float kLongestFrame = 3;
 // Keeps a cancelled call from coming due before it leaves the queue.
 static constexpr float kCancelledTimeLeft = 2;
 
@@ -61,7 +59,7 @@ void CallerManager::breakFunc(BreakType kind, const BoundCallPtr& call, const Ca
 
 void CallerManager::tick(float seconds) {
     if (queue_.empty()) return;
-    if (seconds > kLongestFrame) seconds = 0;
+    if (seconds > kLongestFrameSeconds) seconds = 0;
     // Calls that are added meanwhile are reached as well, except those that the last one adds.
     bool last = false;
     for (std::size_t i = 0; !last; ++i) {

@@ -17,7 +17,9 @@ struct PlainWindow : FarmWindow {
     void open() override { Window::open(); }
     bool addingNewWindow(Window*) override { return true; }
     void touchesBegan(const engine::TouchSet&) override { ++presses; }
+    void touchesEnded(const engine::TouchSet&) override { ++releases; }
     int presses = 0;
+    int releases = 0;
 };
 
 // A window with a list of 200 x 300 in the middle of a screen of 960 x 640.
@@ -60,6 +62,15 @@ TEST_F(MouseTest, AListFollowsASlowDragButNoShakyClick) {
     EXPECT_EQ(scrolled(), 0);
     for (float y = 399; y >= 300; --y) act("move", 480, y);
     EXPECT_EQ(scrolled(), 100);
+}
+
+TEST_F(MouseTest, AReleaseThatAnotherWindowGotIsMadeUpForByTheNextPress) {
+    act("press", 100, 320);
+    act("press", 100, 320);
+    EXPECT_EQ(window->releases, 1);
+    act("release", 100, 320);
+    EXPECT_EQ(window->presses, 2);
+    EXPECT_EQ(window->releases, 2);
 }
 
 TEST_F(MouseTest, TheWheelScrollsTheListUnderItAndTapsNoWindow) {

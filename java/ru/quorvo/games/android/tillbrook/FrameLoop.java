@@ -212,7 +212,7 @@ public final class FrameLoop {
         pace.waitForNextFrame();
     }
 
-    /** Few are drawn, but all run: the game's clock loses a frame each second, and would lag with long ones. */
+    /** Few are drawn, but all run. */
     private static void runUnwatchedFrame() {
         long start = System.nanoTime();
         if (start - nextUnwatchedPictureNanos >= 0) {

@@ -47,6 +47,7 @@ final class Mouse {
     }
 
     void press(float x, float y) {
+        release(x, y); // which another window may have got
         pinch.end();
         down = true;
         dragging = false;
