@@ -379,6 +379,13 @@ json points() {
             {"eggs", user.getLeagueData(RatingType::Eggs).value}};
 }
 
+// An answer may set the game's clock back by a second. The server never goes back behind a command.
+static bool isSame(const std::string& path, const json& ours, const json& theirs) {
+    const bool areTimes =
+        path.find("/readyAt/") != std::string::npos && ours.is_number() && theirs.is_number();
+    return ours == theirs || (areTimes && theirs.get<int>() - ours.get<int>() == 1);
+}
+
 std::string differencesFrom(const json& record) {
     const json farmInGame = farm::record();
     const json farmOnServer = onServer(record);
@@ -395,7 +402,7 @@ std::string differencesFrom(const json& record) {
     for (const std::string& path : paths) {
         const json ours = game.value(path, json());
         const json theirs = server.value(path, json());
-        if (ours == theirs || ++count > kMostNamed) continue;
+        if (isSame(path, ours, theirs) || ++count > kMostNamed) continue;
         const auto told = [](const json& value) { return value.is_null() ? "none" : value.dump(); };
         differences += (differences.empty() ? "" : "; ") + path.substr(1) + " is " + told(ours) +
                        " in the game and " + told(theirs) + " on the server";

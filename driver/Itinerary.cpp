@@ -178,7 +178,7 @@ static Step card(const char* kind) {
 }
 
 // As the Java layer breaks the address.
-static void showLinkCard() { showCard("link", "http://127.0.0.1:45678/ password_reset/"); }
+static void showLinkCard() { showCard("link", "http://127.0.0.1:45678/\npassword_reset/"); }
 
 static std::string tutorsWords(int number) { return phrase("tutorial_phrase_" + std::to_string(number)); }
 

@@ -29,7 +29,7 @@
 
 namespace driver {
 
-// What is made to happen comes whether or not the level allows it.
+// Most of what is made to happen comes whether or not the level allows it.
 static constexpr int kLevelOfAllCallers = 20;
 static constexpr double kSlidingSeconds = 0.5;
 static constexpr float kWidestButton = 100; // pixels

@@ -7,7 +7,6 @@
 #include "EngineExtensions/ScrollView2/ScrollView2.h"
 #include "EngineExtensions/Skins/GroupSprite3x.h"
 #include "EngineExtensions/Skins/GroupSprite9x.h"
-#include "driver/Opacity.h"
 #include "driver/Screen.h"
 #include "engine/director/Director.h"
 
@@ -221,9 +220,9 @@ static bool isHiddenBy(const Sprite& picture, const Letter& letter) {
         const Point parts = Point{i % steps + 0.5f, i / steps + 0.5f} / steps;
         const Point point =
             letter.rect.origin + Point{parts.x * letter.rect.size.width, parts.y * letter.rect.size.height};
-        if (!isOpaqueAt(*letter.sprite, point)) continue;
+        if (!letter.sprite->hidesAt(point)) continue;
         ++ink;
-        hidden += isOpaqueAt(picture, point);
+        hidden += picture.hidesAt(point);
     }
     return hidden > kMostHidden * ink;
 }

@@ -11,10 +11,20 @@
 #include <string>
 #include <vector>
 
+// An address that is too long for one line comes in several.
+static std::string plainLines(const std::string& text) {
+    std::vector<std::string> lines;
+    explode(text, "\n", &lines);
+    for (std::string& line : lines) line = plainText(line);
+    std::string marked;
+    implode(marked, "<br>", lines);
+    return marked;
+}
+
 static std::string textWith(const std::string& details, const std::string& phraseId) {
     constexpr std::size_t most = 3;
     std::vector<std::string> parts;
-    explode(plainText(details), "|", &parts);
+    explode(plainLines(details), "|", &parts);
     parts.resize(most);
     return phrase(phraseId, parts[0], parts[1], parts[2]);
 }

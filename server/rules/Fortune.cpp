@@ -60,8 +60,12 @@ void payFortuneReward(Farm& farm) {
     bonus.at("choice").toStr() == kStar ? addStar(session) : grantBonus(farm, bonus);
 }
 
+bool mayGamble(const Tables& tables, const Farm& farm) {
+    return farm.level() >= tables["fortuneSettings"].at("levelMin").intValue();
+}
+
 void bringThimblerigger(Transaction& transaction, Farm& farm) {
-    if (farm.record.isSet("fortune")) return;
+    if (farm.record.isSet("fortune") || !mayGamble(transaction.tables, farm)) return;
     const int till = transaction.now + rulesOf(transaction).at("lifetime").intValue();
     farm.record["fortune"] = Members{{"session", Members{{"bonusTry", 0}}}, {"till", till}};
     dealFortuneRewards(transaction, farm);

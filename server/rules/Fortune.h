@@ -5,10 +5,13 @@
 namespace server {
 
 class Farm;
+class Tables;
 class Transaction;
 
 // The thimblerigger's visit is the farm's record "fortune": "session", "rewards", and "till" when he stays.
 
+// Whether the player has the level for him.
+bool mayGamble(const Tables& tables, const Farm& farm);
 void bringThimblerigger(Transaction& transaction, Farm& farm);
 // The player gets what he has won and not taken.
 void sendThimbleriggerAway(Transaction& transaction, Farm& farm);

@@ -109,8 +109,8 @@ void bringLuck(Transaction& transaction, Farm& farm) {
     if (isDue(transaction, farm, "resourceDrop") && isLucky) dropResource(transaction, farm);
     if (isDue(transaction, farm, "collectionItemDrop")) dropCollectionItem(transaction, farm);
     if (isDue(transaction, farm, "rain") && hasRains) startRain(transaction, farm);
-    const bool mayGamble = farm.level() >= tables["fortuneSettings"].at("levelMin").intValue();
-    if (mayGamble && isDue(transaction, farm, "thimblerigger")) bringThimblerigger(transaction, farm);
+    if (mayGamble(tables, farm) && isDue(transaction, farm, "thimblerigger"))
+        bringThimblerigger(transaction, farm);
 }
 
 }

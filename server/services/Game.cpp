@@ -196,7 +196,10 @@ void Game::doWhatIsDue() {
 bool Game::happen(int uid, const std::string& what) {
     const std::scoped_lock lock(mutex_);
     Transaction transaction(world_);
-    if (!transaction.hasFarm(uid) || !makeHappen(transaction, transaction.farm(uid), what)) return false;
+    if (!transaction.hasFarm(uid)) return false;
+    Farm& farm = transaction.farm(uid);
+    farm.isOwnerThere = logins_.contains(uid);
+    if (!makeHappen(transaction, farm, what)) return false;
     deliver(transaction.commit(), transaction.now);
     return true;
 }

@@ -424,6 +424,18 @@ TEST_F(GameTables, EachLevelTakesLongerAndShowsSomethingNew) {
     }
 }
 
+TEST_F(GameTables, TheNewspaperSaysFromWhichLevelTheCloudsCome) {
+    const std::string level = data().environmentSettings->at("rainMinLevel").toStr();
+    for (const std::string language : {"en", "ru", "de", "fr", "es", "it"}) {
+        NQAmfCpp news;
+        ASSERT_TRUE(news.load(PACKAGE "/AMF_" + language + "_news.amf"));
+        for (const auto& article : server::elementsOf(news.at("articles"))) {
+            if (article.at("picture").toStr() != "news_rain") continue;
+            EXPECT_THAT(article.at("body").toStr(), testing::ContainsRegex("[^0-9]" + level + "[^0-9]"));
+        }
+    }
+}
+
 TEST_F(GameTables, TheShopPromisesNothingBeyondTheLastLevel) {
     for (const ShopDataItem& item : ShopData::instance()->getItems()) {
         for (const auto& [level, count] : item.countByLevel)

@@ -59,6 +59,15 @@ TEST(Translations, NoLanguageMerelyHoldsTheEnglishText) {
     }
 }
 
+// The one on her farm.
+TEST(Translations, GrannyTillyHasOneName) {
+    const std::string name = "Granny Tilly";
+    for (const auto& [id, text] : allTexts()) {
+        if (text.at("en").get<std::string>().find(name) == std::string::npos) continue;
+        for (const std::string words : text) EXPECT_THAT(words, testing::HasSubstr(name)) << id;
+    }
+}
+
 TEST(Translations, AllFontsHaveTheirLetters) {
     std::map<unsigned, std::string> users;
     for (const auto& [id, text] : allTexts()) {

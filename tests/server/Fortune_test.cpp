@@ -47,6 +47,7 @@ TEST_F(Fortune, HeComesSoonAfterALoginWithNineRewards) {
 TEST_F(Fortune, HeStaysAwayFromBeginners) {
     settle(8);
     pass(600);
+    game.happen(ann->uid, "newFortune");
     EXPECT_TRUE(told("newFortune").isUndef());
 }
 

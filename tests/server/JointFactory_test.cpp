@@ -87,6 +87,14 @@ TEST_F(JointFactory, AnAbsentFriendStopsTheWorkAndWhatWasDoneCounts) {
     EXPECT_FALSE(invite(2)) << "he rests";
 }
 
+TEST_F(JointFactory, WhoIsMadeToLeaveItWhileThePlayerIsAwayIsNamedLater) {
+    hireCrew();
+    game.forget(*ann);
+    game.happen(ann->uid, "fabricUsersBecameInactive");
+    ann = logIn(ann->pass);
+    EXPECT_EQ(eventIn(ann->messages.back(), "fabricUsersLeft").at("userIds").size(), 1);
+}
+
 TEST_F(JointFactory, WhoLeavesItWhileThePlayerIsAwayIsNamedOnceAfterHisRecord) {
     for (const bool isServerOn : {true, false}) {
         const std::string round = isServerOn ? "on" : "off";
