@@ -114,7 +114,6 @@ private:
     GroupSprite9x* timerPlate_ = nullptr;
     HtmlLabel* timerLabel_ = nullptr;
     std::vector<ProductionSlotNode> slots_;
-    int secondsLeft_ = 0;
 
     Listening<BrillianceFactoryProtocol> factoryListening_{this};
     Listening<FriendsProtocol> friendsListening_{this};

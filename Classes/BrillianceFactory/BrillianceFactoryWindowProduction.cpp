@@ -78,14 +78,13 @@ void BrillianceFactoryWindow::addFriendToProductionSlot(int uid) {
 void BrillianceFactoryWindow::showWork() {
     if (animation_) animation_->playAnimation("work", false);
     heading_->setString(centered(phrase("brill_factory_production")));
-    secondsLeft_ = factory_->calculateRemainsProductionTime();
-    timerLabel_->setString(Utils::getTimeStrCompact(secondsLeft_, true));
     timerPlate_->setVisible(true);
+    updateCountdown();
 }
 
 void BrillianceFactoryWindow::updateCountdown() {
-    if (timerPlate_->isVisible() && secondsLeft_ != 0)
-        timerLabel_->setString(Utils::getTimeStrCompact(secondsLeft_--, true));
+    if (!timerPlate_->isVisible()) return;
+    timerLabel_->setString(Utils::getTimeStrCompact(factory_->calculateRemainsProductionTime(), true));
 }
 
 void BrillianceFactoryWindow::productionStarted(int objectId) {

@@ -20,19 +20,12 @@
 #include "NQ/ThreadManager/ThreadManager.h"
 
 #include <optional>
+#include <utility>
 
 using NQ::NQAmfCpp;
 using NQ::NQSettings;
 
-static constexpr int kAcceptCheckId = 66613;
-static constexpr int kRewardCheckId = 66614;
-static constexpr int kLoadingCircleId = 68543;
-
 static GlobalEventData& events() { return *GlobalEventData::instance(); }
-
-static void cancel(int callId) {
-    CallerManager::instance()->breakFunc(CallerManager::ById, {}, nullptr, callId);
-}
 
 static std::string contentUrl() { return NQSettings::instance()->stringForKey("CONTENT_URL"); }
 static std::string stateFileUrl() { return contentUrl() + "/shr/a/guestEventData.amf"; }
@@ -71,10 +64,6 @@ static void leaveEventThatIsOver(const NQAmfCpp& states) {
 GlobalEventController::GlobalEventController() { WindowManager::instance()->addDelegate(this); }
 
 void GlobalEventController::setEventAmf(const NQAmfCpp* table) { events().updateEvents(table); }
-
-void GlobalEventController::queue(void (GlobalEventController::*function)(), float seconds, int callId) {
-    CallerManager::instance()->addFunc(BoundCallCreator::create(this, function), seconds, 0, callId);
-}
 
 // --- The guest comes ---
 
@@ -127,12 +116,23 @@ void GlobalEventController::addEventGuest(const GlobalEventDescription& event, i
     guest->setup(spawn, readCell(*settings, "stay"), spawn, 0, walkingSpeedOf(*record));
     guest->start();
 
-    const int left = events().secondsLeft(entry);
-    if (left >= -1) queue(&GlobalEventController::checkGuestAccept, left + 1, kAcceptCheckId);
-    queue(&GlobalEventController::checkGuestReward, event.rewardDuration + left + 1, kRewardCheckId);
+    isInvitationOpen_ = events().secondsLeft(entry) >= -1;
+    callEvery(1, this, &GlobalEventController::checkTime);
 }
 
 // --- He leaves ---
+
+void GlobalEventController::checkTime() {
+    const GlobalEventMapObject* const guest = GlobalEventMapObject::getGuest();
+    if (!guest) return;
+    const int left = events().secondsLeft(guest->getTemplateEventAmf());
+    if (left + guest->getEvent().rewardDuration < 0) {
+        breakChecks();
+        checkGuestReward();
+    } else if (left < 0 && std::exchange(isInvitationOpen_, false)) {
+        checkGuestAccept();
+    }
+}
 
 void GlobalEventController::checkGuestAccept() {
     GlobalEventMapObject* const guest = GlobalEventMapObject::getGuest();
@@ -148,15 +148,12 @@ void GlobalEventController::updateLevel(int level) {
     if (guestLevelMax_ < level) checkGuestAccept();
 }
 
-void GlobalEventController::breakChecks() {
-    cancel(kAcceptCheckId);
-    cancel(kRewardCheckId);
-}
+void GlobalEventController::breakChecks() { cancelCalls(this, &GlobalEventController::checkTime); }
 
 // --- The event's windows ---
 
 void GlobalEventController::openGlobalEvent(int eventId, GlobalEventMapObject* guest) {
-    queue(&GlobalEventController::showLoadingCircle, 0.1f, kLoadingCircleId);
+    callLater(0.1f, this, &GlobalEventController::showLoadingCircle);
     ThreadManager::instance()->addOneTimeTask(
         TaskCreate::create(this, &GlobalEventController::downloadEventConfigInThread, nullptr,
                            GlobalEventParams{stateFileUrl(), eventId, guest}));
@@ -176,7 +173,7 @@ void GlobalEventController::downloadEventConfigInThread(Task* task, GlobalEventP
 void GlobalEventController::eventConfigDownloadSuccess(bool success, NQAmfCpp data, int eventId,
                                                        GlobalEventMapObject* guest) {
     LoadingCircle::hide();
-    cancel(kLoadingCircleId);
+    cancelCalls(this, &GlobalEventController::showLoadingCircle);
     if (!success) return reportError("Failed to download event data");
     if (!GlobalEventMapObject::isAlive(guest)) return;
     const NQAmfCpp& entry = data.at(std::to_string(eventId));

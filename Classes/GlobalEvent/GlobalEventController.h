@@ -49,11 +49,12 @@ private:
     void downloadEventConfigInThread(Task* task, GlobalEventParams params);
 
     void addEventGuest(const GlobalEventDescription& event, int id, const NQ::NQAmfCpp& entry);
+    void checkTime();
     void checkGuestAccept();
     void checkGuestReward();
     void showLoadingCircle();
-    void queue(void (GlobalEventController::*function)(), float seconds, int callId);
 
     int guestLevelMax_ = 0;
+    bool isInvitationOpen_ = false;
     Listening<LevelProtocol> levelListening_{this};
 };

@@ -3,6 +3,7 @@
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/HintButton/HintButton.h"
 #include "Classes/HintButton/PhraseHint.h"
+#include "Classes/UserController/ServerTime.h"
 #include "Classes/Utils/Utils.h"
 #include "EngineExtensions/Layout/AtBig.h"
 
@@ -28,16 +29,16 @@ void GlobalEventFrame::addTitleAndCountdown(int seconds, const char* hintPhrase)
 
     const Placement place = at(left + share / 2, y);
     timeLabel_ = addLabel(this, "", Font::Default, place);
-    remainingTime_ = seconds;
+    endTime_ = serverTime() + seconds;
     remainTimeUpdater();
     callEvery(1, this, &GlobalEventFrame::remainTimeUpdater);
     addTo(buttonsController, HintButton::createAsPhrase(timeLabel_, hintPhrase, false, kHintPriority), place);
 }
 
 void GlobalEventFrame::remainTimeUpdater() {
-    if (remainingTime_ < 1) return clcClose(this);
-    timeLabel_->setString(inlinePicture("timer_icon.png") +
-                          Utils::getTimeStrCompact(remainingTime_--, false));
+    const int left = secondsUntil(endTime_);
+    if (left < 1) return clcClose(this);
+    timeLabel_->setString(inlinePicture("timer_icon.png") + Utils::getTimeStrCompact(left, false));
 }
 
 void GlobalEventFrame::putOnPlate(engine::Sprite* plate, const BoxRewardRect& reward) {

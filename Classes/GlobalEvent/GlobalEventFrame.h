@@ -27,5 +27,5 @@ private:
 
     std::shared_ptr<FarmHeaderBase> timePlank_;
     HtmlLabel* timeLabel_ = nullptr;
-    int remainingTime_ = 0;
+    int endTime_ = 0;
 };

@@ -9,6 +9,7 @@
 #include "Classes/MainMap/MapObjects/GlobalEventMapObject.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
+#include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/UserController.h"
 #include "Classes/Utils/Utils.h"
 #include "EngineExtensions/Skins/GroupSpriteBalloon.h"
@@ -39,7 +40,7 @@ void GlobalEventGuestWindow::initInterface(const GlobalEventDescription& descrip
     guestAnimation_ = addPortrait(this, "anim_peter", at(-0.4f * width, 0).whole().z(-10));
     if (guestAnimation_) guestAnimation_->isPaused = true;
 
-    remainingTime_ = GlobalEventData::instance()->secondsLeft(entry) + 1;
+    endTime_ = serverTime() + GlobalEventData::instance()->secondsLeft(entry) + 1;
     timeLabel_ = addLabel(this, "", Font::Default, at(byDevice(218), byDevice(150)).z(50));
     remainTimeUpdater();
     callEvery(1, this, &GlobalEventGuestWindow::remainTimeUpdater);
@@ -63,9 +64,10 @@ void GlobalEventGuestWindow::addAnswers(float x) {
 
 void GlobalEventGuestWindow::remainTimeUpdater() {
     if (getIsClosing()) return;
-    if (remainingTime_ < 1) return closeAndSendGuestAway();
+    const int left = secondsUntil(endTime_);
+    if (left < 1) return closeAndSendGuestAway();
     timeLabel_->setString(phrase("global_event_remain_time") + " " + inlinePicture("timer_icon.png") +
-                          Utils::getTimeStr(remainingTime_--, false));
+                          Utils::getTimeStr(left, false));
 }
 
 void GlobalEventGuestWindow::windowOpened() {

@@ -30,7 +30,7 @@ private:
     // From the centre of the screen: the currency's picture on the join button.
     engine::Point getPricePoint() const;
 
-    int remainingTime_ = 0;
+    int endTime_ = 0;
     GlobalEventDescription event_;
     int eventId_ = kNoGlobalEvent;
     GlobalEventMapObject* guest_ = nullptr; // may be gone

@@ -96,11 +96,10 @@ void MainMapInterface::tutorialEnded() {
 // --- Cheaper speeding up ---
 
 void MainMapInterface::checkDiscounts(Node*) {
-    const DiscountsHelper& action = *DiscountsHelper::instance();
-    cancelCalls(this, &MainMapInterface::hideDiscounts);
-    if (!action.isActionActive()) return hideDiscounts();
+    cancelCalls(this, &MainMapInterface::checkDiscounts);
+    if (!DiscountsHelper::instance()->isActionActive()) return hideDiscounts();
     discountsButton_->setVisible(true);
-    callLater(secondsUntil(action.getEndTime()), this, &MainMapInterface::hideDiscounts);
+    callLater(1, this, &MainMapInterface::checkDiscounts, static_cast<Node*>(nullptr));
 }
 
 void MainMapInterface::hideDiscounts() { discountsButton_->setVisible(false); }
@@ -113,13 +112,14 @@ void MainMapInterface::openDiscounts(Node*) {
 
 void MainMapInterface::refreshGoogleDiscounts() {
     const GoogleDiscountsManager& action = *GoogleDiscountsManager::instance();
-    const int untilStart = secondsUntil(action.getDiscountsStartTime());
-    const int untilEnd = secondsUntil(action.getDiscountsEndTime());
-    cancelCalls(this, &MainMapInterface::showGoogleDiscounts);
-    cancelCalls(this, &MainMapInterface::hideGoogleDiscounts);
-    googleDiscountsButton_->setVisible(untilStart <= 0 && untilEnd > 0);
-    if (untilStart > 0) callLater(untilStart, this, &MainMapInterface::showGoogleDiscounts);
-    if (untilEnd > 0) callLater(untilEnd, this, &MainMapInterface::hideGoogleDiscounts);
+    const bool hasBegun = secondsUntil(action.getDiscountsStartTime()) <= 0;
+    const bool hasEnded = secondsUntil(action.getDiscountsEndTime()) <= 0;
+    cancelCalls(this, &MainMapInterface::refreshGoogleDiscounts);
+    if (hasBegun && !hasEnded)
+        showGoogleDiscounts();
+    else if (googleDiscountsButton_->isVisible())
+        hideGoogleDiscounts();
+    if (!hasEnded) callLater(1, this, &MainMapInterface::refreshGoogleDiscounts);
 }
 
 void MainMapInterface::showGoogleDiscounts() { googleDiscountsButton_->setVisible(true); }

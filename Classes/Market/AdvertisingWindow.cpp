@@ -4,15 +4,16 @@
 #include "Classes/FarmWindow/Vocabulary.h"
 #include "Classes/MainMap/DropController/DropController.h"
 #include "Classes/Market/MarketSettings.h"
+#include "Classes/UserController/ServerTime.h"
 #include "Classes/UserController/UserController.h"
 #include "Classes/Utils/Utils.h"
 
 #include <utility>
 
-AdvertisingWindow::AdvertisingWindow() {
-    UserController& user = *UserController::instance();
-    advertCooldownLeft_ = user.getSelfMarket().advCooldown - user.getServerTime();
-}
+AdvertisingWindow::AdvertisingWindow()
+    : freeAdvertTime_(UserController::instance()->getSelfMarket().advCooldown) {}
+
+bool AdvertisingWindow::isAdvertFree() const { return secondsUntil(freeAdvertTime_) < 1; }
 
 void AdvertisingWindow::showCountdown(engine::Point place) {
     hideCountdown();
@@ -30,14 +31,13 @@ void AdvertisingWindow::hideCountdown() {
     std::exchange(countdown_, nullptr)->removeFromParent();
 }
 
-void AdvertisingWindow::updateFreeAdCounter(bool immediate) {
+void AdvertisingWindow::updateFreeAdCounter(bool) {
     if (isAdvertFree()) {
         cancelCalls(this, &AdvertisingWindow::updateFreeAdCounter);
         freeAdTimerRunning_ = false;
         return updateCounterLabel();
     }
-    if (!immediate) --advertCooldownLeft_;
-    if (countdown_) countdown_->setString(Utils::getTimeStr(advertCooldownLeft_, false));
+    if (countdown_) countdown_->setString(Utils::getTimeStr(secondsUntil(freeAdvertTime_), false));
 }
 
 bool AdvertisingWindow::startAdvert(int slot, const Node* payer) {

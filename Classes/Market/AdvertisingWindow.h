@@ -9,13 +9,13 @@ class AdvertisingWindow : public FarmWindow {
 public:
     // Brings all texts that tell of the advert up to date.
     virtual void updateCounterLabel() = 0;
-    // Shows the time until the next free advert; unless immediate, a second has passed.
+    // Shows the time until the next free advert. The parameter makes no difference.
     void updateFreeAdCounter(bool immediate);
 
 protected:
     AdvertisingWindow();
 
-    bool isAdvertFree() const { return advertCooldownLeft_ < 1; }
+    bool isAdvertFree() const;
     // Two lines, the first at that point. There are none when an advert is free.
     void showCountdown(engine::Point place);
     void hideCountdown();
@@ -23,7 +23,7 @@ protected:
     static bool startAdvert(int slot, const Node* payer);
 
 private:
-    int advertCooldownLeft_ = 0;
+    const int freeAdvertTime_;
     bool freeAdTimerRunning_ = false;
     HtmlLabel* countdownCaption_ = nullptr;
     HtmlLabel* countdown_ = nullptr;

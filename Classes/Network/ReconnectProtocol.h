@@ -4,5 +4,7 @@
 class ReconnectProtocol {
 public:
     virtual void onReconnect() = 0;
+    // The machine has slept, and the game's clock is right again. The record is no new one.
+    virtual void onCaughtUp() {}
     virtual ~ReconnectProtocol() = default;
 };

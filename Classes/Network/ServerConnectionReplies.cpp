@@ -3,6 +3,7 @@
 #include "Classes/Market/Market.h"
 #include "Classes/Minigames/Fortune/FortuneData.h"
 #include "Classes/Minigames/MinigameManager.h"
+#include "Classes/Network/ReconnectProtocol.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/TrainStation/TrainStation.h"
 #include "Classes/UserController/UserController.h"
@@ -87,7 +88,10 @@ void ServerConnection::catchUp() {
 
 void ServerConnection::parseSq(const std::string& tag, const NQAmfCpp& message) {
     if (tag == kLoginTag) reportConnectionMetric();
-    if (tag == kTimeTag) LoadingCircle::hide();
+    if (tag == kTimeTag) {
+        LoadingCircle::hide();
+        ObserversContainer<ReconnectProtocol>::notify(&ReconnectProtocol::onCaughtUp);
+    }
     if (tag == "getUserInfo") getUserInfo(message.at("user"));
     if (tag == "getMyInfo") {
         LoadingCircle::hide();

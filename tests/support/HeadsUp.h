@@ -61,9 +61,9 @@ protected:
 
     ErrorLog log;
     WindowStage stage{{"btn_settings.png", "btn_plus.png", "btn_friends.png", "btn_shop.png",
-                       "btn_follow.png", "btn_back_to_home.png", "blue_star.png", "blue_frame.png",
-                       "exp_star.png", "gold_coin.png", "brill.png", "xp_bar_back.png", "xp_bar_bar.png",
-                       "visit_friend_plashka.png", "visit_friend_plashka_blue.png", "night_timer_frame.png",
-                       "resource_bar_base.png", "resource_bar_green_fill.png"}};
+                       "btn_follow.png", "btn_back_to_home.png", "blue_star.png", "star_decor.png",
+                       "blue_frame.png", "exp_star.png", "gold_coin.png", "brill.png", "xp_bar_back.png",
+                       "xp_bar_bar.png", "visit_friend_plashka.png", "visit_friend_plashka_blue.png",
+                       "night_timer_frame.png", "resource_bar_base.png", "resource_bar_green_fill.png"}};
     UserController& user = *UserController::instance();
 };

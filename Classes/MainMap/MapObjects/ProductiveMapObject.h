@@ -20,6 +20,7 @@ public:
 
     void start() override;
     void onReconnect() override { updatePhases(); }
+    void onCaughtUp() override { updatePhases(); }
 
     // What the player sees of an action, once the rules have applied it to the record.
     virtual void addRecipe(int slot);

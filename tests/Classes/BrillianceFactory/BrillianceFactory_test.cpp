@@ -15,9 +15,11 @@
 #include "tests/support/Player.h"
 #include "tests/support/SentCommands.h"
 #include "tests/support/ServerClock.h"
+#include "tests/support/TextsBelow.h"
 
 #include <gmock/gmock.h>
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -215,6 +217,18 @@ TEST_F(JointFactory, TheWindowSortsTheFriendsAndMovesThoseWhoHaveRested) {
     pass(2);
     EXPECT_THAT(listed(ActiveFriends), ElementsAre(21, 20, 22));
     EXPECT_THAT(listed(WaitingFriends), IsEmpty());
+}
+
+TEST_F(JointFactory, TheWindowStaysOpenAfterASleepAndShowsTheTimeThatIsLeft) {
+    record().setFabricStartTime(1000);
+    building().startProduction();
+    const BrillianceFactoryWindow& window = open();
+    EXPECT_THAT(textsBelow(window), Contains("1:00:00"));
+    user.setServerTime(1000 + 3540);
+    ObserversContainer<ReconnectProtocol>::notify(&ReconnectProtocol::onCaughtUp);
+    pass(1);
+    ASSERT_TRUE(BrillianceFactoryWindow::existing());
+    EXPECT_THAT(textsBelow(window), Contains("00:00:59"));
 }
 
 TEST_F(JointFactory, TheTimeOutOfAnAnsweredInvitationDoesNotEndTheNext) {

@@ -160,6 +160,21 @@ TEST_F(GlobalEvent, TheGuestLeavesInTimeAlsoWhenANightHasFallenSinceHeCame) {
     EXPECT_TRUE(isLeaving());
 }
 
+TEST_F(GlobalEvent, TheGuestLeavesInTimeAlsoWhenTheMachineHasSlept) {
+    for (const auto& [event, end] : {std::pair{kNoGlobalEvent, 1101}, {kEvent, 1201}}) {
+        load();
+        stage.run(0.1f);
+        user.setServerTime(1000);
+        user.setActiveGlobalEvent(event);
+        bringGuest(1);
+        user.setServerTime(end - 2);
+        pass(1);
+        EXPECT_FALSE(isLeaving()) << end;
+        pass(1);
+        EXPECT_TRUE(isLeaving()) << end;
+    }
+}
+
 TEST_F(GlobalEvent, WhatOutlivesTheGuestDoesNotUseHim) {
     bringGuest(1);
     GlobalEventMapObject* const tapped = guest();
@@ -273,11 +288,16 @@ TEST_F(GlobalEvent, ARewardIsShownByTheLastOfItsKinds) {
     }
 }
 
-TEST_F(GlobalEvent, TheHandInWindowClosesWithTheEvent) {
-    openEvent(1, 802);
-    pass(2);
+TEST_F(GlobalEvent, ItsWindowsCloseWithItAlsoWhenTheMachineHasSlept) {
+    bringGuest(1);
+    guest()->onClick(nullptr);
+    controller.eventConfigDownloadSuccess(true, file(1), kEvent, guest());
+    user.setServerTime(1099);
+    pass(1);
+    EXPECT_TRUE(GlobalEventGuestWindow::existing());
     EXPECT_TRUE(GlobalEventWindow::existing());
-    pass(2);
+    pass(1);
+    EXPECT_FALSE(GlobalEventGuestWindow::existing());
     EXPECT_FALSE(GlobalEventWindow::existing());
 }
 

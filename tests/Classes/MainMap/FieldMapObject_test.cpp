@@ -53,13 +53,16 @@ TEST_F(Beds, ShortRecipesRipenToo) {
     }
 }
 
-TEST_F(Beds, ALoginBringsThemInStepWithTheServerClock) {
-    sow();
-    user.setServerTime(1450);
-    ObserversContainer<ReconnectProtocol>::notify(&ReconnectProtocol::onReconnect);
-    EXPECT_EQ(shown(), "phase_3");
-    pass(151);
-    EXPECT_EQ(shown(), "phase_4");
+TEST_F(Beds, ALoginAndTheEndOfASleepBringThemInStepWithTheServerClock) {
+    for (const auto news : {&ReconnectProtocol::onReconnect, &ReconnectProtocol::onCaughtUp}) {
+        sow();
+        user.setServerTime(slot(Bed).hTime - 150);
+        ObserversContainer<ReconnectProtocol>::notify(news);
+        EXPECT_EQ(shown(), "phase_3");
+        pass(151);
+        EXPECT_EQ(shown(), "phase_4");
+        harvest();
+    }
 }
 
 TEST_F(Beds, ManyHarvestsAndStartsLeaveNothingBehind) {

@@ -6,6 +6,7 @@
 #include "Classes/MainMap/MapMessageController/MapMessageController.h"
 #include "Classes/Occasions/Occasions.h"
 #include "Classes/Sale/DiscountsHelper.h"
+#include "Classes/Sale/GoogleDiscountsManager.h"
 #include "Classes/Shop/Shop.h"
 #include "Classes/SocialNetwork/KestroAuthViewController.h"
 #include "Classes/SoundController/SoundController.h"
@@ -253,6 +254,26 @@ TEST_F(Interface, TheDiscountsButtonGoesWithItsLatestEnd) {
     EXPECT_THAT(texts(), Contains("%"));
     stage.run(1.2f);
     EXPECT_THAT(texts(), Not(Contains("%")));
+}
+
+TEST_F(Interface, TheDiscountsButtonsKeepTheServersTimeAlsoWhenTheMachineHasSlept) {
+    const Record actions{{"speedUpHarvestActionStartTime", 900},
+                         {"speedUpHarvestActionEndTime", 40000},
+                         {"bankDiscountsStartTime", 20000},
+                         {"bankDiscountsEndTime", 60000},
+                         {"bankDiscounts", Record{{"ratesForMobile", List{}}}}};
+    user.setServerTime(1000);
+    DiscountsHelper::instance()->initWithAmf(actions);
+    GoogleDiscountsManager::instance()->initWithAmf(actions);
+    hud().checkDiscounts(nullptr);
+    hud().refreshGoogleDiscounts();
+    for (const auto& [time, speedingUp, inTheBank] :
+         {std::tuple{1000, true, false}, {20000, true, true}, {40000, false, true}, {60000, false, false}}) {
+        user.setServerTime(time);
+        stage.run(1.2f);
+        EXPECT_EQ(button("blue_star.png") != nullptr, speedingUp) << time;
+        EXPECT_EQ(button("star_decor.png") != nullptr, inTheBank) << time;
+    }
 }
 
 TEST_F(Interface, HasOneEggButtonFromTheLeaguesLevelOn) {

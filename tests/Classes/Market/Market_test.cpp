@@ -7,7 +7,9 @@
 #include "Classes/Market/SaleOfGoods.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "tests/support/ProducingFarm.h"
+#include "tests/support/TextsBelow.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -133,6 +135,18 @@ TEST_F(Stall, AnAdvertThatCannotBePaidLeavesTheGoodsInTheBarn) {
     EXPECT_EQ(user.getMarket().getItemInSlot(1)->advTime, 1300);
     EXPECT_EQ(user.getResourceCount(kWheat), 4);
     EXPECT_EQ(takeSentCommands().size(), 1u);
+}
+
+TEST_F(Stall, CountsDownToTheFreeAdvertAlsoWhenTheMachineHasSlept) {
+    user.getSelfMarket().advCooldown = 30000;
+    open();
+    const SaleOfGoods& sale = openSale(1);
+    user.setServerTime(30000 - 8);
+    pass(1);
+    EXPECT_THAT(textsBelow(sale), Contains("7 sec"));
+    user.setServerTime(30000);
+    pass(1);
+    EXPECT_THAT(textsBelow(sale), testing::Not(Contains("freeAdAfter")));
 }
 
 TEST_F(Stall, WhatIsSoldMeanwhileCanNoLongerBeRemovedOrAdvertised) {

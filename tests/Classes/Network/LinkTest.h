@@ -32,6 +32,7 @@ protected:
     }
 
     void onReconnect() override { ++loginsAnswered; }
+    void onCaughtUp() override { ++sleepsCaughtUp; }
 
     void pass(float seconds) {
         for (int i = 0; i < std::lround(seconds * 50); ++i) {
@@ -93,4 +94,5 @@ protected:
     UserController& user = *UserController::instance();
     NQ::NQAmfCpp keys; // of the authorisation
     int loginsAnswered = 0;
+    int sleepsCaughtUp = 0;
 };

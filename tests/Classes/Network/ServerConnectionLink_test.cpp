@@ -102,6 +102,15 @@ TEST_F(ServerLinkTest, LogsInOverTheSocketAndSendsWhatFollows) {
     EXPECT_EQ(peer.polls, 0);
 }
 
+TEST_F(ServerLinkTest, TellsOfTheRightTimeAfterASleepButNotAsOfALogin) {
+    logIn();
+    server.setLockExpMoneyResourcesServerUpdate(true); // the record has come
+    server.catchUp();
+    ASSERT_TRUE(sendsAll());
+    EXPECT_EQ(sleepsCaughtUp, 1);
+    EXPECT_EQ(loginsAnswered, 1);
+}
+
 TEST_F(ServerLinkTest, TheLoginLeavesBeforeWhatWasDoneWhileItWasAwaited) {
     logIn();
     server.disconnect();
