@@ -1,15 +1,10 @@
-#include "EngineExtensions/HtmlLabel/HtmlLabel.h"
 #include "NQ/Localization/NQStringsFromAmf.h"
 #include "engine/java/JavaBridge.h"
 #include "tests/java/JavaLayer.h"
+#include "tests/support/TextsBelow.h"
 #include "tests/support/WindowStage.h"
 
 #include <gmock/gmock.h>
-
-static void collectTexts(const engine::Node& node, std::vector<std::string>& texts) {
-    if (const auto* const label = dynamic_cast<const HtmlLabel*>(&node)) texts.push_back(label->getString());
-    for (const auto& child : node.getChildren()) collectTexts(*child, texts);
-}
 
 TEST(Card, KeepsTheLinesOfAnAddress) {
     static constexpr const char* kCards = "ru/quorvo/games/android/tillbrook/Cards";
@@ -23,7 +18,6 @@ TEST(Card, KeepsTheLinesOfAnAddress) {
     ASSERT_EQ(engine::java::callBool(kCards, "nativeShow", "(Ljava/lang/String;Ljava/lang/String;I)Z", "link",
                                      "http://localhost/pages/\nfeedback", 0),
               true);
-    std::vector<std::string> texts;
-    collectTexts(*WindowManager::instance(), texts);
-    EXPECT_THAT(texts, testing::Contains(testing::HasSubstr("Type: http://localhost/pages/<br>feedback")));
+    EXPECT_THAT(textsBelow(*WindowManager::instance()),
+                testing::Contains(testing::HasSubstr("Type: http://localhost/pages/<br>feedback")));
 }
