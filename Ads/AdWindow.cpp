@@ -7,7 +7,6 @@
 using engine::Sprite;
 
 static constexpr float kLockSeconds = 3;
-static constexpr float kSecondsToSeeReward = 3;
 
 void AdWindow::show() {
     if (!existing()) instance()->initWindow();
@@ -37,7 +36,6 @@ void AdWindow::refreshViews() {
     AdManager& ads = *AdManager::instance();
     viewsLabel_->setString(phrase("ad_window_views_left") + " " + std::to_string(ads.getViewsLeft()) + "/" +
                            std::to_string(ads.getViewsDaily()));
-    if (ads.isPlaying()) holdDay();
     // The last video may outlast the button's lock.
     if (!ads.hasVideoAds() && playButton_->getIsEnabled() && !getIsClosing()) clcClose(this);
 }
@@ -45,15 +43,8 @@ void AdWindow::refreshViews() {
 void AdWindow::showVideoAd(Node*) {
     playButton_->setIsEnabled(false);
     AdManager::instance()->showVideoAd();
-    holdDay();
     refreshViews();
     callLater(kLockSeconds, this, &AdWindow::enablePlayButton);
-}
-
-void AdWindow::holdDay() {
-    dayNightHold_.emplace();
-    cancelCalls(this, &AdWindow::letDayEnd);
-    callLater(kSecondsToSeeReward, this, &AdWindow::letDayEnd);
 }
 
 void AdWindow::enablePlayButton() {

@@ -1,7 +1,6 @@
 #include "driver/Endurance.h"
 
 #include "Classes/Network/Authorization.h"
-#include "Classes/UserController/UserController.h"
 #include "driver/Failure.h"
 #include "driver/Game.h"
 #include "driver/Screen.h"
@@ -83,13 +82,6 @@ std::string Rounds::totals() const {
     return all + "heap " + change(heapBytes_.front() / 1024, heapBytes_.back() / 1024) + " KB";
 }
 
-// Nightfall and daybreak close all windows.
-static void letDayChange(Game& game) {
-    constexpr int kMarginSeconds = 15;
-    const int left = UserController::instance()->getTimeBeforeDayChange();
-    if (left > 0 && left < kMarginSeconds) game.wait(left + kMarginSeconds);
-}
-
 // Closing an alert or the choice of farms logs in again.
 static void awaitLogin(Game& game) {
     game.waitUntil([] { return !Authorization::instance()->getIsAuthorizationNow(); }, kLoginSeconds);
@@ -109,7 +101,6 @@ void reopenWindows(Game& game, const std::string& beginning, int times) {
         if (!stop.starts_with(beginning)) continue;
         Rounds rounds;
         for (int round = 0; round < times; ++round) {
-            letDayChange(game);
             tour::open(game, stop);
             closeAsAPlayer(game);
             rounds.count();

@@ -335,7 +335,8 @@ static void hide(Game& game, double seconds) {
     game.toForeground();
 }
 
-// What he has to wait for and what he types into must not be taken from him by the night.
+// Night and day close no window. Some close by themselves in the skipped time, but no card, and none that he
+// types into.
 static void letDayChange(Game& game) {
     const int seconds = user().getTimeBeforeDayChange();
     if (seconds == 0) throw Failure("night and day don't change here");

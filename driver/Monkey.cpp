@@ -122,7 +122,7 @@ std::string Monkey::gesture() {
     return "tap " + place;
 }
 
-// The last seconds before night falls or day breaks.
+// The last seconds before night or day is due.
 static std::string skipToTheEdgeOfTheDay() {
     return "skip " + std::to_string(std::max(0, user().getTimeBeforeDayChange() - 2));
 }

@@ -36,7 +36,7 @@ static constexpr int kMostPages = 100;
 
 static std::size_t legsApproached = 0;
 
-// Dusk and dawn would load the map anew in the middle of a stop.
+// Night or day would come in the middle of a stop that is no window.
 static void holdTheSun() { static const DayNightHold hold; }
 
 static void take(Game& game, const std::vector<itinerary::Step>& steps) {

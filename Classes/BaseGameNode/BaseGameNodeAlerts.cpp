@@ -18,7 +18,7 @@
 
 using NQ::NQAmfCpp;
 
-// Until it is loaded anew. The end of a load or nightfall would close the alert and show it.
+// Until it is loaded anew. The end of a load would close the alert and show it.
 static void stopPlayOnFarm() {
     MapController::instance()->breakLoading();
     MapController::instance()->setIsGameLoading(true);

@@ -33,5 +33,5 @@ private:
     ChestData chest_; // a later one may come while the window is open
     SkeletAnimation* animation_ = nullptr;
     bool isPaidOut_ = false;
-    DayNightHold dayNightHold_; // or he would not see what he has found
+    DayNightHold dayNightHold_; // also while the chest on the map still opens
 };

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Classes/Occasions/DayNightHold.h"
 #include "EngineExtensions/TextField/TextFieldBMFont.h"
 
 #include <string>
@@ -21,5 +20,4 @@ public:
 
 private:
     engine::Ref<TextFieldBMFont> field_;
-    DayNightHold dayNightHold_; // or what he is typing would be lost
 };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Classes/FarmWindow/HeaderWindow.h"
-#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/AMF/NQAmfCpp.h"
 #include "NQ/NQSingleton.h"
 
@@ -30,5 +29,4 @@ private:
     _PublishConfirmWindowType kind_ = PublishWallPost;
     NQ::NQAmfCpp data_;
     std::string text_;
-    DayNightHold dayNightHold_;
 };

@@ -116,11 +116,6 @@ void SocialFriendInviteWindow::onInviteAllChecked(Node*) {
     updateInviteButton();
 }
 
-void SocialFriendInviteWindow::onFriendChecked(Node*) {
-    dayNightHold_.emplace();
-    updateInviteButton();
-}
-
 std::vector<std::string> SocialFriendInviteWindow::getSelection() const {
     std::vector<std::string> ids;
     for (std::size_t i = 0; i < boxes_.size(); ++i) {

@@ -1,11 +1,9 @@
 #pragma once
 
 #include "Classes/FarmWindow/HeaderWindow.h"
-#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/NQSingleton.h"
 #include "SocialSDK/KSSocialRecords.h"
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -22,7 +20,7 @@ public:
     void windowOpened() override { updateInviteButton(); }
 
     void onInviteAllChecked(Node* sender);
-    void onFriendChecked(Node*);
+    void onFriendChecked(Node*) { updateInviteButton(); }
     void onInvite(Node* sender);
     // The user ids of the ticked friends.
     std::vector<std::string> getSelection() const;
@@ -38,6 +36,5 @@ private:
     ButtonText* sendButton_ = nullptr;
     VerticalAutoPaveScrollView* listView_ = nullptr;
     std::vector<kssocial::KSSocialUser> candidates_;
-    std::vector<CheckBox*> boxes_;             // a box's tag is the index of its candidate
-    std::optional<DayNightHold> dayNightHold_; // once somebody is ticked
+    std::vector<CheckBox*> boxes_; // a box's tag is the index of its candidate
 };

@@ -7,7 +7,8 @@ class Batch;
 class HtmlLabel;
 class SkeletAnimation;
 
-// Counts down the last minute before night falls or day breaks, and then has the map switched.
+// Counts down the last minute before night falls or day breaks, and has the map switched as soon as the
+// player is free for it.
 class DayNightTimer : public engine::Node, public CallerProtocol {
 public:
     // Hidden until that minute.

@@ -62,8 +62,6 @@ void MapController::switchDayNight() {
     UserController& user = *UserController::instance();
     if (dayNightState_ == TimeOfDay::None || !user.switchDayNight()) return;
     if (timeOfDay() == dayNightState_) return;
-    if (!AuthorizationWindowChoice::existing())
-        WindowManager::instance()->safeRemoveAllWindowsAfter(MainMapInterface::existing());
     if (!isMapLoaded_) return loadMap(user.getMapObjects());
 
     // The player is looking at the farm: what stands on it stays, and changes its pictures.

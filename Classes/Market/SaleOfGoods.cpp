@@ -224,7 +224,6 @@ void SaleOfGoods::enable(ScaleButton* stepper, const char* picture, bool enabled
 void SaleOfGoods::ButtonPushed(AButton* button) {
     heldButton_ = button;
     holdStart_ = serverTime();
-    dayNightHold_.emplace();
 }
 
 int SaleOfGoods::getSecondsHeld() const { return heldButton_ ? serverTime() - holdStart_ : 0; }

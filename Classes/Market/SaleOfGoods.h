@@ -2,10 +2,7 @@
 
 #include "Classes/GoodsScrollSelector/StorageTabs.h"
 #include "Classes/Market/AdvertisingWindow.h"
-#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/NQSingleton.h"
-
-#include <optional>
 
 class ButtonText;
 class GoodsScrollButton;
@@ -81,7 +78,6 @@ private:
     bool advertise_ = false;
     engine::WeakRef<AButton> heldButton_;
     int holdStart_ = 0;
-    std::optional<DayNightHold> dayNightHold_; // once he has set something
 
     Batch* const batch_;
     Batch* const icons_;

@@ -1,7 +1,7 @@
 #pragma once
 
-// While one lives, neither night falls nor day breaks: the map would be switched, and all windows closed. A
-// window that must not go in this way has one as a member.
+// While one lives, neither night falls nor day breaks. They wait for an open window anyway: this is for what
+// else they would interrupt.
 class DayNightHold {
 public:
     DayNightHold() { ++count_; }

@@ -57,7 +57,7 @@ static constexpr struct {
     {Occasion::Sale, Lesson | NextLesson | Minigame | OtherWindow | Thimbles},
     {Occasion::Advertisement, Lesson | NextLesson | Minigame | OtherWindow | Thimbles},
     {Occasion::NightLesson, Lesson | Minigame | Visit | OtherWindow | Thimbles | HeldDay},
-    {Occasion::DayChange, Lesson | Minigame | HeldDay},
+    {Occasion::DayChange, Lesson | Minigame | OtherWindow | Thimbles | HeldDay},
 };
 
 static const auto* rowOf(Occasion occasion) {

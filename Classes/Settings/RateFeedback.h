@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Classes/FarmWindow/HeaderWindow.h"
-#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/NQSingleton.h"
 
 // Asks a player who would give fewer than five stars to say why.
@@ -13,7 +12,4 @@ public:
 
     void onFeedback(Node* sender);
     void onOtherRates(Node* sender);
-
-private:
-    DayNightHold dayNightHold_; // it doesn't come again
 };

@@ -124,7 +124,6 @@ void WishReqWindow::setDealArticle(int resourceId) {
     goodHolder_->removeAllChildren();
     goodHolder_->addChild(picture);
     resourceId_ = resourceId;
-    dayNightHold_.emplace();
     setArticleCount(kFirstCount);
 }
 

@@ -2,10 +2,7 @@
 
 #include "Classes/FarmWindow/HeaderWindow.h"
 #include "Classes/GoodsScrollSelector/StorageTabs.h"
-#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/NQSingleton.h"
-
-#include <optional>
 
 class GoodsScrollSelector;
 
@@ -61,7 +58,6 @@ private:
     int price_ = 0;
     engine::WeakRef<AButton> heldButton_;
     int pressTime_ = 0;
-    std::optional<DayNightHold> dayNightHold_; // once a good is chosen
 
     Batch* icons_ = nullptr;
     StorageTabs tabs_;

@@ -2,7 +2,6 @@
 // no widgets of its own, and borrows the game's; the game knows nothing of this.
 #include "Classes/FarmWindow/HeaderWindow.h"
 #include "Classes/FarmWindow/Vocabulary.h"
-#include "Classes/Occasions/DayNightHold.h"
 #include "EngineExtensions/GameButtons/UnreadPrices.h"
 #include "EngineExtensions/Skins/SkinPicture.h"
 #include "NQ/Text.h"
@@ -81,7 +80,6 @@ private:
     const bool isVideo_;
     int secondsLeft_;
     bool isAccepted_ = false;
-    DayNightHold dayNightHold_; // a phone's screens stay, too
 };
 
 extern "C" JNIEXPORT jboolean JNICALL Java_ru_quorvo_games_android_tillbrook_Cards_nativeShow(

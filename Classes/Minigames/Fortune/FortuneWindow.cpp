@@ -161,11 +161,7 @@ void FortuneWindow::updateButtonLabels() {
 
 void FortuneWindow::lockAllButtons(bool lock) {
     buttonsController->setButtonEnabled(0, !lock);
-    busy_ = lock;
-    if (lock)
-        dayNightHold_.emplace();
-    else
-        dayNightHold_.reset();
+    busy_ = isTryUnderWay_ = lock;
     const engine::Color tint = lock ? engine::Color{150, 150, 150} : engine::Color{255, 255, 255};
     playButton_->setColor(tint);
     changeButton_->setColor(tint);

@@ -1,11 +1,9 @@
 #pragma once
 
 #include "Classes/FarmWindow/HeaderWindow.h"
-#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/NQSingleton.h"
 
 #include <memory>
-#include <optional>
 #include <vector>
 
 class ButtonText;
@@ -22,7 +20,7 @@ public:
     // While it isn't, the player can't close it.
     bool isIdleState() const { return !busy_; }
     // From a payment to the next set, also while the player picks a thimble.
-    bool isTryUnderWay() const { return dayNightHold_.has_value(); }
+    bool isTryUnderWay() const { return isTryUnderWay_; }
 
     void closeFortune(Node* sender);
     void clickOutsideWindow() override;
@@ -86,5 +84,5 @@ private:
     int shownTime_ = -1;
     bool busy_ = false;
     bool played_ = false;
-    std::optional<DayNightHold> dayNightHold_; // while a try is under way
+    bool isTryUnderWay_ = false;
 };

@@ -2,7 +2,6 @@
 
 #include "Classes/FarmWindow/HeaderWindow.h"
 #include "Classes/GameData/Resource.h"
-#include "Classes/Occasions/DayNightHold.h"
 #include "NQ/NQSingleton.h"
 
 #include <vector>
@@ -31,5 +30,4 @@ private:
     bool chestsLocked_ = false;
     std::vector<ScaleButton*> chests_;
     ScaleButton* continueButton_ = nullptr;
-    DayNightHold dayNightHold_;
 };

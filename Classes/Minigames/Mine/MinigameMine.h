@@ -2,7 +2,6 @@
 
 #include "Classes/Minigames/Mine/Drop.h"
 #include "Classes/Minigames/MinigameBase.h"
-#include "Classes/Occasions/DayNightHold.h"
 
 #include <cstdint>
 #include <set>
@@ -95,5 +94,4 @@ private:
     int score_ = 0;
     bool paused_ = false;
     bool full_ = false;
-    DayNightHold dayNightHold_;
 };

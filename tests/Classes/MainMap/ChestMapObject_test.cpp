@@ -51,8 +51,8 @@ TEST_F(TreasureChest, TheWindowPaysItsOwnDropOnce) {
 TEST_F(TreasureChest, AnOpenOneIsPaidWhenItsTimeRunsOut) {
     send(coins(70));
     map.openChest();
+    EXPECT_FALSE(user.getIsAllowSwitchDayNight()) << "its window is still to come";
     stage.run(2);
-    EXPECT_FALSE(user.getIsAllowSwitchDayNight()) << "nightfall would close the window";
     pass(10);
     stage.run(3);
     EXPECT_EQ(user.getMoneyGold(), 70);

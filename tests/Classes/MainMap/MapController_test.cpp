@@ -1,10 +1,8 @@
 #include "Classes/MainMap/MapController.h"
 
-#include "Classes/ConfirmClosingGame/ConfirmClosingGame.h"
 #include "Classes/GameData/MapObjectData.h"
 #include "Classes/LoadingScreen/ProgressDispatcher.h"
 #include "Classes/MainMap/MainMap.h"
-#include "Classes/MainMap/MainMapInterface.h"
 #include "Classes/MainMap/MainMapModel.h"
 #include "Classes/MainMap/MapObjects/BarnMapObject.h"
 #include "Classes/MainMap/MapObjects/CarMapObject.h"
@@ -13,7 +11,6 @@
 #include "Classes/MainMap/MapObjects/NewspaperMapObject.h"
 #include "Classes/Network/ServerConnection.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
-#include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "tests/support/ErrorLog.h"
 #include "tests/support/FarmStage.h"
 #include "tests/support/Player.h"
@@ -190,15 +187,6 @@ TEST_F(MapControllerTest, BadRecordsAreReportedAndDoNotStopTheLoad) {
     EXPECT_EQ(map.getBarn(), nullptr);
     EXPECT_EQ(user.getMapObjects()->size(), 6);
     EXPECT_FALSE(map.getIsGameLoading());
-}
-
-TEST_F(MapControllerTest, NightfallClosesTheWindows) {
-    stage.load({object(1, Barn, 5, 5)});
-    WindowManager& windows = *WindowManager::instance();
-    windows.addWindow(MainMapInterface::instance());
-    ASSERT_TRUE(windows.addWindow(ConfirmClosingGame::instance()));
-    letNightFall();
-    EXPECT_FALSE(windows.haveWindow("ConfirmClosingGame"));
 }
 
 TEST_F(MapControllerTest, NightfallLeavesTheFarmAsItIsAndExchangesTheAnimals) {

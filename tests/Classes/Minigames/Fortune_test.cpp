@@ -75,11 +75,10 @@ TEST_F(Fortune, TheShuffleWaitsForTheDrawAndThePickClaimsIt) {
     EXPECT_FALSE(thimble(5)->getIsEnabled());
     game.setWinReward(wheat(3));
     ASSERT_TRUE(runUntil([&] { return thimble(5)->getIsEnabled(); }));
-    EXPECT_FALSE(user.getIsAllowSwitchDayNight()) << "nightfall would close the window";
     EXPECT_FALSE(Occasions::instance()->mayCome(Occasion::LevelUp)) << "it would cover the thimbles";
     window.onThimbleClick(thimble(5));
     EXPECT_TRUE(runUntil([&] { return window.isIdleState(); }));
-    EXPECT_TRUE(user.getIsAllowSwitchDayNight());
+    EXPECT_FALSE(user.getIsAllowSwitchDayNight()) << "he is still at the thimbles";
     EXPECT_EQ(user.getResourceCount(kWheat), 13);
     EXPECT_THAT(takeSentCommands(),
                 ElementsAre(HasSubstr("tryFortuneGame"), HasSubstr("claimFortuneReward")));

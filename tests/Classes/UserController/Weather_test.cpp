@@ -90,7 +90,7 @@ TEST_F(WeatherTest, TheNightLessonStartsShortlyBeforeNight) {
     EXPECT_THAT(errors.messages(), ElementsAre("persData == NULL"));
 }
 
-TEST_F(WeatherTest, NightIsNotSwitchedWhileTheMapLoadsOrAWindowHoldsIt) {
+TEST_F(WeatherTest, NightIsNotSwitchedWhileTheMapLoadsOrAnythingHoldsIt) {
     EXPECT_TRUE(user.getIsAllowSwitchDayNight());
     MapController::instance()->setIsGameLoading(true);
     EXPECT_FALSE(user.getIsAllowSwitchDayNight());
