@@ -36,9 +36,9 @@ void GlobalEventFrame::addTitleAndCountdown(int seconds, const char* hintPhrase)
 }
 
 void GlobalEventFrame::remainTimeUpdater() {
-    const int left = secondsUntil(endTime_);
-    if (left < 1) return clcClose(this);
-    timeLabel_->setString(inlinePicture("timer_icon.png") + Utils::getTimeStrCompact(left, false));
+    const int remainingTime = secondsUntil(endTime_);
+    if (remainingTime < 1) return clcClose(this);
+    timeLabel_->setString(inlinePicture("timer_icon.png") + Utils::getTimeStrCompact(remainingTime, false));
 }
 
 void GlobalEventFrame::putOnPlate(engine::Sprite* plate, const BoxRewardRect& reward) {

@@ -64,10 +64,10 @@ void GlobalEventGuestWindow::addAnswers(float x) {
 
 void GlobalEventGuestWindow::remainTimeUpdater() {
     if (getIsClosing()) return;
-    const int left = secondsUntil(endTime_);
-    if (left < 1) return closeAndSendGuestAway();
+    const int remainingTime = secondsUntil(endTime_);
+    if (remainingTime < 1) return closeAndSendGuestAway();
     timeLabel_->setString(phrase("global_event_remain_time") + " " + inlinePicture("timer_icon.png") +
-                          Utils::getTimeStr(left, false));
+                          Utils::getTimeStr(remainingTime, false));
 }
 
 void GlobalEventGuestWindow::windowOpened() {

@@ -13,7 +13,7 @@
 AdvertisingWindow::AdvertisingWindow()
     : freeAdvertTime_(UserController::instance()->getSelfMarket().advCooldown) {}
 
-bool AdvertisingWindow::isAdvertFree() const { return secondsUntil(freeAdvertTime_) < 1; }
+int AdvertisingWindow::advertCooldownLeft() const { return secondsUntil(freeAdvertTime_); }
 
 void AdvertisingWindow::showCountdown(engine::Point place) {
     hideCountdown();
@@ -37,7 +37,7 @@ void AdvertisingWindow::updateFreeAdCounter(bool) {
         freeAdTimerRunning_ = false;
         return updateCounterLabel();
     }
-    if (countdown_) countdown_->setString(Utils::getTimeStr(secondsUntil(freeAdvertTime_), false));
+    if (countdown_) countdown_->setString(Utils::getTimeStr(advertCooldownLeft(), false));
 }
 
 bool AdvertisingWindow::startAdvert(int slot, const Node* payer) {

@@ -15,7 +15,7 @@ public:
 protected:
     AdvertisingWindow();
 
-    bool isAdvertFree() const;
+    bool isAdvertFree() const { return advertCooldownLeft() < 1; }
     // Two lines, the first at that point. There are none when an advert is free.
     void showCountdown(engine::Point place);
     void hideCountdown();
@@ -23,6 +23,8 @@ protected:
     static bool startAdvert(int slot, const Node* payer);
 
 private:
+    int advertCooldownLeft() const;
+
     const int freeAdvertTime_;
     bool freeAdTimerRunning_ = false;
     HtmlLabel* countdownCaption_ = nullptr;
