@@ -10,10 +10,11 @@
 
 #include <utility>
 
-AdvertisingWindow::AdvertisingWindow()
-    : freeAdvertTime_(UserController::instance()->getSelfMarket().advCooldown) {}
+static int advertCooldownLeft() {
+    return secondsUntil(UserController::instance()->getSelfMarket().advCooldown);
+}
 
-int AdvertisingWindow::advertCooldownLeft() const { return secondsUntil(freeAdvertTime_); }
+bool AdvertisingWindow::isAdvertFree() { return UserController::instance()->getSelfMarket().haveFreeAdv(); }
 
 void AdvertisingWindow::showCountdown(engine::Point place) {
     hideCountdown();

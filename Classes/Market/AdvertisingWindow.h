@@ -13,9 +13,7 @@ public:
     void updateFreeAdCounter(bool immediate);
 
 protected:
-    AdvertisingWindow();
-
-    bool isAdvertFree() const { return advertCooldownLeft() < 1; }
+    static bool isAdvertFree();
     // Two lines, the first at that point. There are none when an advert is free.
     void showCountdown(engine::Point place);
     void hideCountdown();
@@ -23,9 +21,6 @@ protected:
     static bool startAdvert(int slot, const Node* payer);
 
 private:
-    int advertCooldownLeft() const;
-
-    const int freeAdvertTime_;
     bool freeAdTimerRunning_ = false;
     HtmlLabel* countdownCaption_ = nullptr;
     HtmlLabel* countdown_ = nullptr;

@@ -144,7 +144,8 @@ TEST_F(Stall, CountsDownToTheFreeAdvertAlsoWhenTheMachineHasSlept) {
     user.setServerTime(30000 - 8);
     pass(1);
     EXPECT_THAT(textsBelow(sale), Contains("7 sec"));
-    user.setServerTime(30000);
+    pass(7);
+    EXPECT_THAT(textsBelow(sale), Contains("freeAdAfter")) << "it would still cost something";
     pass(1);
     EXPECT_THAT(textsBelow(sale), testing::Not(Contains("freeAdAfter")));
 }
