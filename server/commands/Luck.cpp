@@ -33,7 +33,8 @@ void rainWaterBed(Command& command) {
     require(bed.is("bed") && bed.product(1).recipeId != 0, "nothing grows there");
     Value& rain = command.farm.record["environment"]["rain"];
     const int rainLeft = rain.at("growEffectLeft").intValue();
-    require(wasInTime(command, rain.at("till").intValue()) && rainLeft > 0, "there is no rain");
+    // This may come long after the rain: beds tell of it when it ends, and the machine may sleep before.
+    require(rainLeft > 0, "there is no rain");
     const int seconds =
         std::min(command.count("time"), rain.at("till").intValue() - rain.at("start").intValue());
 

@@ -119,8 +119,8 @@ TEST_F(Luck, RainSavesACropAFifthOfItsTimeAtMost) {
     EXPECT_EQ(water(-5), 0);
     EXPECT_EQ(water(5), 30);
     now = till + 200;
-    EXPECT_EQ(water(5), 0) << "it is over";
+    EXPECT_EQ(water(5), 30) << "he tells of it when his machine has slept";
     await("newRain");
-    EXPECT_EQ(water(1'000'000), 90);
+    EXPECT_EQ(water(1'000'000), 60);
     EXPECT_EQ(water(5), 0);
 }
