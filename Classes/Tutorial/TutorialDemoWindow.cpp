@@ -119,12 +119,11 @@ bool TutorialDemoWindow::addScene() {
 }
 
 const NQAmfCpp* TutorialDemoWindow::createDemoObject(int artikulId) {
-    const auto record = UserController::instance()->createMapObjectData(false);
-    record->setArtikul(artikulId);
-    demoObjectId_ = record->objectId;
-    if (const std::vector<int> recipes = record->getRecipes(); !recipes.empty())
+    demoObject_ = UserController::instance()->createMapObjectData(false);
+    demoObject_->setArtikul(artikulId);
+    if (const std::vector<int> recipes = demoObject_->getRecipes(); !recipes.empty())
         demoRecipeId_ = recipes.front();
-    return record->getArtikulData();
+    return demoObject_->getArtikulData();
 }
 
 // One whose skeleton is missing shows nothing.
@@ -178,10 +177,11 @@ bool TutorialDemoWindow::addRain() {
 void TutorialDemoWindow::removeScene() {
     for (SkeletAnimation* const piece : std::exchange(demoAnimations_, {})) piece->removeFromParent();
     removePortrait(speakerFigure_);
-    // There is none in the scene of moving, and none after the farm was loaded anew.
+    if (!demoObject_) return;
+    // Once the farm was loaded anew, its id may be another's.
     UserController& user = *UserController::instance();
-    if (user.getMapObjectDataForObjectId(demoObjectId_)) user.removeMapObjectData(demoObjectId_);
-    demoObjectId_ = 0;
+    const int demoObjectId = demoObject_->objectId;
+    if (user.getMapObjectDataForObjectId(demoObjectId) == demoObject_) user.removeMapObjectData(demoObjectId);
 }
 
 void TutorialDemoWindow::clcClose(Node* sender) {

@@ -4,10 +4,12 @@
 #include "Classes/Tutorial/DemoMode.h"
 #include "NQ/NQSingleton.h"
 
+#include <memory>
 #include <string>
 #include <vector>
 
 class Batch;
+class MapObjectDataBase;
 class Rain;
 class SkeletAnimation;
 class SowingButton;
@@ -71,7 +73,7 @@ private:
 
     DemoMode mode_ = DemoNone;
     bool advanceOnClose_ = false;
-    int demoObjectId_ = 0; // of a record that lasts as long as the scene
+    std::shared_ptr<MapObjectDataBase> demoObject_; // null in the scene of moving
     int demoRecipeId_ = 0;
     int fanCount_ = 0;
 

@@ -9,7 +9,6 @@
 #include "Classes/MainMap/MapObjects/WaterClock.h"
 #include "Classes/MainMap/Rain/Rain.h"
 #include "Classes/SkeletAnimation/SkeletAnimation.h"
-#include "Classes/UserController/UserController.h"
 #include "EngineExtensions/Layout/Widgets.h"
 #include "EngineExtensions/Windows/WindowManager/WindowManager.h"
 #include "engine/action/Composition.h"
@@ -90,8 +89,7 @@ void TutorialDemoWindow::onCompleteStep1() {
     constexpr Stage next = &TutorialDemoWindow::onCompleteStep2;
     fanCount_ = mode_ == DemoSowing || mode_ == DemoFeeding ? 4 : SowingButton::kNone;
     if (mode_ == DemoHarvest) {
-        const auto record = UserController::instance()->getMapObjectDataForObjectId(demoObjectId_);
-        const NQ::NQAmfCpp* const bed = record ? record->getArtikulData() : nullptr;
+        const NQ::NQAmfCpp* const bed = demoObject_->getArtikulData();
         if (!bed) return;
         addInFan(0, fanCount_, DataHolder::instance()->getGraphicNameById(bed->at("tool_icon").intValue()),
                  {}, next);

@@ -75,3 +75,16 @@ TEST_F(Tutor, HisDemonstrationLeavesNoRecordHoweverItCloses) {
     EXPECT_EQ(records.size(), 0u);
     EXPECT_FALSE(TutorialDemoWindow::existing());
 }
+
+TEST_F(Tutor, HisDemonstrationTakesNothingFromAFarmThatIsLoadedAnew) {
+    setTable(&DataHolder::artikuls,
+             Record{{"1", FarmStage::item({{"choice", "yard"}, {"animals", List{2}}})},
+                    {"2", FarmStage::item({{"choice", "animal"}, {"behavior", "hen"}})}});
+    tutor->setWords("a", 0, "b", DemoSowing);
+    tapHim();
+    ASSERT_TRUE(TutorialDemoWindow::existing());
+    stage.load({FarmStage::object(1, 1)});
+    EXPECT_FALSE(TutorialDemoWindow::existing());
+    EXPECT_EQ(UserController::instance()->getMapObjects()->size(), 3u)
+        << "the yard and both layers of its fence";
+}
